@@ -9,6 +9,7 @@ import type { PriceLedgerEntry } from "../../prices/priceRecords";
 import { buildTripItemPriceEntry } from "../../prices/tripPrices";
 import { findShoppedItem } from "../../shopping/shoppedItem";
 import type { ShoppingTrip, ShoppingTripItem, TripSlip } from "../../shopping/tripRecords";
+import { readingOf } from "../../stock/purchases/slipReadings";
 import { findPurchaseTime } from "../text/parseSlipText";
 import { listOf } from "./earlierRecords";
 import { addUpLines, isBoughtLine, itemTargetOf, readLineAmount, readLinePrice } from "./slipLine";
@@ -75,14 +76,16 @@ export function attachSlip(
       const lines = findItsLines(slip, at);
       return lines.length > 0 ? complete(item, lines, "matched") : item;
     });
+  // A trip shows the lines of one reading: these have to be from the same.
+  const reading = readingOf(matched[0]?.automaticItemId ?? "");
   const extras = listOf(slip.lines)
     .filter((line) => isBoughtLine(line) && line.matchTarget === "extra")
     .map((line, at) => {
       const amount = readLineAmount(line);
       const { quantity, unit } = typeof amount === "object" ? amount : { quantity: 1, unit: "each" };
       const itemName = String(line.description || line.rawText || "Receipt item");
-      const automaticItemId = `${trip.purchaseOperationId ?? trip.id}:${matched.length + at}`;
-      return complete({ itemName, automaticItemId, buyQuantity: quantity, unit, checkedAt: now }, [line], "extra");
+      const own = reading && { automaticItemId: `${reading}:${matched.length + at}` };
+      return complete({ itemName, ...own, buyQuantity: quantity, unit, checkedAt: now }, [line], "extra");
     });
   const slips = (trip.tillSlips ?? []).filter(({ id }) => id !== slip.id);
   const whole: ShoppingTrip = {

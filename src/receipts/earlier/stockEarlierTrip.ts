@@ -9,14 +9,17 @@ import { readPantryState } from "../../pantry/pantryState";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
 import { PRICE_KEYS, planPriceChange, storeTakenOverPrices } from "../../prices/priceLedger";
 import type { PriceLedgerEntry, PriceUnit } from "../../prices/priceRecords";
+import { INBOX_KEY } from "../../products/inbox/inboxStore";
 import { planShoppingListWrite, readShoppingItems, shoppingList } from "../../shopping/shoppingList";
 import { readShoppingHistory, tripList } from "../../shopping/shoppingTrips";
 import type { ShoppingTrip, ShoppingTripItem } from "../../shopping/tripRecords";
+import { STORAGE_KEYS } from "../../storage/keys";
 import { detachMedia } from "../../storage/media/detachedMedia";
 import { writePlanned } from "../../storage/plannedWrite";
 import type { StorageBatchEntry } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import { planTripStock, planTripWrite, type StockedTrip, TRIP_STOCK_KEYS, type TripStockDecision } from "../stockTrip";
+import { planLabelRecords } from "./inboxLabels";
 import {
   PURCHASE_KEY,
   planBasicPurchaseEnd,
@@ -27,7 +30,9 @@ import {
 import type { ItemChoice } from "./stockPlan";
 import { findMissingEvidence } from "./stockReadiness";
 
-const KEYS = [...new Set([...TRIP_STOCK_KEYS, ...PRICE_KEYS, shoppingList.key, PURCHASE_KEY])];
+const KEYS = [
+  ...new Set([...TRIP_STOCK_KEYS, ...PRICE_KEYS, shoppingList.key, PURCHASE_KEY, INBOX_KEY, STORAGE_KEYS.nativeScans]),
+];
 
 /** Brings a whole trip into the pantry, each item as it was decided. Gives the sentence that says so. */
 export function stockEarlierTrip(tripId: string, choices: readonly (ItemChoice | undefined)[]): Promise<string> {
@@ -81,6 +86,7 @@ function planStocking(tripId: string, choices: readonly (ItemChoice | undefined)
       ...writes,
       ...ended.writes,
       ...(ended.rows === list.value ? [] : [planShoppingListWrite(ended.rows)]),
+      ...planLabelRecords(trip.items, (at) => (decisions[at]?.action === "skip" ? "dismissed" : "stocked"), now),
       planTripWrite(readShoppingHistory().value, after),
     ],
   };
@@ -157,7 +163,8 @@ function requireTrip(tripId: string): ShoppingTrip {
   return trip;
 }
 
-function changeTrip(
+/** Changes a trip together with prices and whatever else belongs to it. Called within `withStoredData`. */
+export function changeTrip(
   tripId: string,
   change: (trip: ShoppingTrip) => ShoppingTrip,
   changePrices = (prices: readonly PriceLedgerEntry[]) => prices,

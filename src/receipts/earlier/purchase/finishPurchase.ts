@@ -1,13 +1,13 @@
 import { formatLocalIsoDate } from "../../../base/calendarDate";
 import { fingerprintCanonicalValue } from "../../../base/fingerprint";
-import { isFilledText, type PlainRecord } from "../../../base/guards";
+import { isFilledText } from "../../../base/guards";
 import { stableHashId } from "../../../base/hash";
 import { withoutAbsent } from "../../../base/recordFields";
 import { viewStockItems } from "../../../pantry/itemViews";
 import type { PantryItem } from "../../../pantry/pantryRecords";
 import { readPantryState } from "../../../pantry/pantryState";
 import { PRICE_KEYS, planPriceChange, storeTakenOverPrices } from "../../../prices/priceLedger";
-import { INBOX_KEY, inboxList } from "../../../products/inbox/inboxStore";
+import { INBOX_KEY } from "../../../products/inbox/inboxStore";
 import { applyShoppingPurchaseGuidance } from "../../../shopping/purchaseGuidance";
 import { readSavedShops } from "../../../shopping/savedShops";
 import { findShoppedItem } from "../../../shopping/shoppedItem";
@@ -21,6 +21,7 @@ import { writePlanned } from "../../../storage/plannedWrite";
 import { planTripWrite } from "../../stockTrip";
 import { addSlipPrices, attachSlip, type ConfirmedSlip, findItsLines } from "../attachSlip";
 import { listOf } from "../earlierRecords";
+import { planLabelRecords } from "../inboxLabels";
 import { readLineAmount } from "../slipLine";
 import { findMissingEvidence } from "../stockReadiness";
 import { findItsRows, findNextStep } from "./nextStep";
@@ -91,29 +92,11 @@ function planFinish(weights: ConfirmedWeights) {
       ? []
       : [
           planShoppingListWrite(list.value.filter(({ id }) => !bought.has(id))),
-          ...planInbox(rows, now),
+          ...planLabelRecords([...rows, ...attached.trip.items], () => "purchased-awaiting-stock", now),
           planPurchaseWrite(),
         ]),
   ];
   return { finished, writes };
-}
-
-/** Scanned products of the rows wait for their trip to be stocked. */
-function planInbox(rows: readonly ShoppingListItem[], now: string) {
-  const ids = new Set(
-    rows.flatMap(({ capture }) => {
-      const { scanInboxItemIds } = (capture ?? {}) as PlainRecord;
-      return Array.isArray(scanInboxItemIds) ? scanInboxItemIds : [];
-    }),
-  );
-  const { value } = inboxList.read();
-  if (!value.some(({ id }) => ids.has(id))) return [];
-  const status = "purchased-awaiting-stock";
-  return [
-    inboxList.planWrite(
-      value.map((row) => (ids.has(row.id) ? ({ ...row, status, updatedAt: now } as typeof row) : row)),
-    ),
-  ];
 }
 
 interface Around {

@@ -1,0 +1,86 @@
+import { countOf } from "../../../base/text";
+import { viewStockItems } from "../../../pantry/itemViews";
+import { readPantryState } from "../../../pantry/pantryState";
+import { parseCurrencyCode } from "../../../prices/currency";
+import type { PriceLedgerEntry } from "../../../prices/priceRecords";
+import type { InboxStatus } from "../../../products/inbox/inboxRecords";
+import { readShoppingHistory } from "../../../shopping/shoppingTrips";
+import type { ShoppingTrip, ShoppingTripItem } from "../../../shopping/tripRecords";
+import { addSlipPrices, attachSlip } from "../attachSlip";
+import { planInboxStatuses } from "../inboxLabels";
+import { changeTrip } from "../stockEarlierTrip";
+import { checkSlip } from "./checkSlip";
+import type { ReviewedSlip } from "./slipRecords";
+import { findSlipScan, planScanEnd } from "./slipScans";
+import type { SlipReview } from "./unfinishedReview";
+
+export const NOT_ATTACHED = "The till slip could not be saved to this shopping trip.";
+
+/** The slip with its photos, which stay where the scan has them. */
+export function withItsPhotos(slip: ReviewedSlip, scanId: string | undefined): ReviewedSlip {
+  const { nativeScanMediaId: imageMediaId } = findSlipScan(scanId) ?? {};
+  return imageMediaId ? { ...slip, imageMediaId } : slip;
+}
+
+/**
+ * Saves a checked slip with its trip: prices and labels, and the end of its scan, all of it or nothing. The trip may have
+ * changed under the review. Called within `withStoredData`; gives the sentence that says what was saved.
+ */
+export function confirmSlip({ slip: checked, tripId = "", keptItems, scanId }: SlipReview): string {
+  const now = new Date().toISOString();
+  const slip = withItsPhotos(checked, scanId);
+  const before = readShoppingHistory().value.find(({ id }) => id === tripId);
+  // Whoever repeats what was saved has lost its answer.
+  if (before?.tillSlips?.some(({ id }) => id === slip.id)) return "Till slip saved.";
+  if (!before || !canTake(before, slip, keptItems)) throw new Error(NOT_ATTACHED);
+  const pantryItems = viewStockItems(readPantryState().value);
+  let prices: readonly PriceLedgerEntry[] = [];
+  let items: readonly ShoppingTripItem[] = [];
+  changeTrip(
+    tripId,
+    (trip) => {
+      const attached = attachSlip(keepOnReceipt(trip, keptItems), slip, pantryItems, now);
+      prices = attached.prices;
+      items = attached.trip.items;
+      return attached.trip;
+    },
+    (known) => addSlipPrices(known, prices),
+    () => [...planScanEnd(scanId), ...planInboxStatuses(listLabelStatuses(slip), now)],
+  );
+  const ofSlip = (kind: string) =>
+    items.filter(({ receiptEvidence }) => receiptEvidence?.tillSlipId === slip.id && receiptEvidence.kind === kind);
+  const outcome = `Till slip saved. ${countOf(ofSlip("matched").length, "shopping item")} matched, ${countOf(ofSlip("extra").length, "extra purchase")}, and ${countOf(prices.length, "receipt price record")} updated.`;
+  return parseCurrencyCode(slip.currency)
+    ? outcome
+    : `${outcome} Receipt prices were not added to Price History because no currency was detected. Existing confirmed prices were kept.`;
+}
+
+/** Another window or device may have been quicker. */
+function canTake(trip: ShoppingTrip, slip: ReviewedSlip, keptItems: readonly number[]): boolean {
+  const isOpen = !trip.stockedToPantry && !trip.tillSlips?.length;
+  return isOpen && checkSlip(slip, { trip }, keptItems).canConfirm;
+}
+
+/** What wasn't bought, or is no food, neither has a price nor comes into the pantry. */
+function keepOnReceipt(trip: ShoppingTrip, keptItems: readonly number[]): ShoppingTrip {
+  if (keptItems.length === 0) return trip;
+  const items = trip.items.map((item, at) => {
+    if (!keptItems.includes(at)) return item;
+    const { purchaseCost: _cost, ...kept } = item;
+    return { ...kept, inventoryClass: "ignore", classificationSource: "user" };
+  });
+  return { ...trip, items };
+}
+
+/** Labels of foods wait for the pantry now. Those of rows that are none any more are done with. */
+export function listLabelStatuses({ lines }: ReviewedSlip): ReadonlyMap<string, InboxStatus> {
+  const isFood = ({ included, purchaseClass, matchTarget }: ReviewedSlip["lines"][number]) =>
+    included && purchaseClass === "food" && matchTarget !== "ignore";
+  const labelled = lines.filter(({ productLabelEvidence }) => productLabelEvidence);
+  const toStatus = (status: InboxStatus) => (row: ReviewedSlip["lines"][number]) =>
+    [row.productLabelEvidence!.scanInboxItemId, status] as const;
+  return new Map([
+    ...labelled.filter((row) => !isFood(row)).map(toStatus("dismissed")),
+    ...labelled.filter(isFood).map(toStatus("purchased-awaiting-stock")),
+  ]);
+}
