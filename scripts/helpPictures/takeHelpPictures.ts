@@ -6,7 +6,7 @@ import sharp from "sharp";
 import { createAccounts } from "../../journeys/support/accounts";
 import type { Device, RunningApp } from "../../journeys/support/app";
 import { openInApp } from "../../journeys/support/apps";
-import { fillKitchen } from "../../src/testing/kitchen/fillKitchen";
+import { fillWholeKitchen } from "../../src/testing/kitchen/fillWholeKitchen";
 import { settle } from "../settle";
 import { ROOT } from "../steps";
 import { HELP_PICTURES } from ".";
@@ -81,7 +81,7 @@ async function openPage(app: RunningApp, picture: HelpPicture): Promise<Page> {
   const { device = "phone", kitchen, app: platform, prepare } = picture;
   const newHousehold = (kind: Device = device, options: BrowserContextOptions = {}) => {
     const exact = { ...options, deviceScaleFactor: 2, locale: "en-GB", timezoneId: "UTC" };
-    return kitchen === "new" ? app.newHousehold(kind, exact) : app.openHousehold(kind, fillKitchen, exact);
+    return kitchen === "new" ? app.newHousehold(kind, exact) : app.openHousehold(kind, fillWholeKitchen, exact);
   };
   const context = platform
     ? (await openInApp({ newHousehold }, platform, { homeWifi: true })).context
