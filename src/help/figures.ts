@@ -39,9 +39,10 @@ export function takenFigure(src: string, { labels, ...texts }: FigureTexts): Hel
     ...texts,
     width: size[0] ?? 0,
     height: size[1] ?? 0,
-    callouts: labels.flatMap((label, index) => {
-      const [x, y] = places[index] ?? [];
-      return x === undefined || y === undefined ? [] : { number: index + 1, label, x, y };
+    callouts: labels.map((label, index) => {
+      // A label without a control is a mistake that a test names.
+      const [x = Number.NaN, y = Number.NaN] = places[index] ?? [];
+      return { number: index + 1, label, x, y };
     }),
   };
 }
