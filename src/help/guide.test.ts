@@ -93,7 +93,7 @@ describe.each([
 
   test("only names stand in quotes, and those are curly", () => {
     const texts = chapters.flatMap((chapter) => listTexts(chapter, chapter.id));
-    const straight = texts.filter(({ text }) => /"|(?<!\w)'|“[^”]*(?:“|$)|^[^“]*”/.test(text));
+    const straight = texts.filter(({ text }) => /["‘]|(?<!\w)'|“[^”]*(?:“|$)|^[^“]*”/.test(text));
     expect(straight, "Write “Name”").toEqual([]);
   });
 });

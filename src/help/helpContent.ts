@@ -10,6 +10,11 @@ interface Conditional {
 /** The pictures of single steps, by the step's number. */
 export type StepFigureSources = Readonly<Record<number, readonly string[]>>;
 
+/**
+ * The guide tells what the app does, in short sentences and in the words on its screens. Names of controls and titles of
+ * other guides stand in “curly quotes”, and nothing else does: a test looks for each of them in the code of the screens.
+ * Limits are put into the texts as the constants that they are.
+ */
 export interface HelpChapter {
   /** Part of the address of each entry, so it never changes. */
   readonly id: string;
