@@ -70,11 +70,24 @@ export function buildCaptureResumeUrl(path: string, search: string, screen: Scre
   return `${/^\/framework\/?$/.test(path) ? path : "/framework/"}?${query}`;
 }
 
+/** The same for the till slip of an earlier version's trip, which keeps what was typed itself. */
+export const SLIP_FLAG = "resumeTillSlipAi";
+
+/** The address that a sign-in from such a slip returns to. */
+export function buildSlipResumeUrl(path: string, search: string): string {
+  const query = new URLSearchParams(search);
+  query.set("screen", "shop");
+  query.set(SLIP_FLAG, "1");
+  return `${path.startsWith("/") ? path : "/framework/"}?${query}`;
+}
+
+export const takeCaptureResumeFlag = () => takeResumeFlag(RESUME_FLAG);
+
 /** Whether the address says that a sign-in has come back. From then on it says so no more. */
-export function takeCaptureResumeFlag(): boolean {
+export function takeResumeFlag(flag: string): boolean {
   const url = new URL(location.href);
-  const isSet = url.searchParams.get(RESUME_FLAG) === "1";
-  url.searchParams.delete(RESUME_FLAG);
+  const isSet = url.searchParams.get(flag) === "1";
+  url.searchParams.delete(flag);
   if (isSet) history.replaceState(history.state, "", url);
   return isSet;
 }

@@ -1,6 +1,7 @@
+import { isAndroidApp } from "../shell/native/installedApp";
 import type { Page, ServiceRun } from "../shell/pagePart";
 import { type CaptureView, openCapture } from "./captureView";
-import { takeCaptureContinuation, takeCaptureResumeFlag } from "./continuation";
+import { SLIP_FLAG, takeCaptureContinuation, takeCaptureResumeFlag, takeResumeFlag } from "./continuation";
 
 const EXPIRED = "The saved capture review expired. Open Scan history to continue with your saved photos.";
 const GONE = "This saved capture is no longer available. Open Scan history to choose an existing capture.";
@@ -10,6 +11,15 @@ const FAILED =
 /** Back from an AI sign-in: the capture that it was for opens again. */
 export default function resumeCaptureReview(page: Page, { signal }: ServiceRun): undefined {
   const show = (view: CaptureView) => page.kept.set(openCapture, view);
+  const isSlipBack = takeResumeFlag(SLIP_FLAG);
+  // Only the installed app reviews slips of earlier trips.
+  if (isAndroidApp() || isSlipBack) {
+    import("../receipts/earlier/review/resumeReview")
+      .then(({ resumeSlipReview }) =>
+        resumeSlipReview(page, isSlipBack, (message) => signal.aborted || show({ kind: "notice", message })),
+      )
+      .catch((error) => console.warn("[Provendi] A till-slip review could not be opened again.", error));
+  }
   const hasReturned = takeCaptureResumeFlag();
   const left = takeCaptureContinuation();
   if (!left) {

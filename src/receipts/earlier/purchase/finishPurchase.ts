@@ -106,7 +106,7 @@ interface Around {
 }
 
 /** Its ids follow from the purchase, so that it is there once however often it is begun. */
-function buildTrip(
+export function buildTrip(
   { operationId, startedAt, shopId }: UnfinishedPurchase,
   rows: readonly ShoppingListItem[],
   weights: ConfirmedWeights,

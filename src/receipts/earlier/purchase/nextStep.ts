@@ -70,6 +70,10 @@ export function findItsRows(
   return shoppingItemIds.flatMap((id) => byId.get(id) ?? []);
 }
 
+/** The places of what is weighed in the shop, among rows that are bought. */
+export const listWeighedPlaces = (rows: readonly ShoppingListItem[], pantryItems: readonly PantryItem[]) =>
+  rows.flatMap((row, at) => (weigh(row, pantryItems) ? at : []));
+
 function hasAmount(slip: ConfirmedSlip, at: number): boolean {
   const lines = findItsLines(slip, at);
   return lines.length > 0 && lines.every((line) => typeof readLineAmount(line) === "object");

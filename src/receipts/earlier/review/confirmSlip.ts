@@ -4,10 +4,16 @@ import { readPantryState } from "../../../pantry/pantryState";
 import { parseCurrencyCode } from "../../../prices/currency";
 import type { PriceLedgerEntry } from "../../../prices/priceRecords";
 import type { InboxStatus } from "../../../products/inbox/inboxRecords";
+import { INBOX_KEY } from "../../../products/inbox/inboxStore";
+import { shoppingList } from "../../../shopping/shoppingList";
 import { readShoppingHistory } from "../../../shopping/shoppingTrips";
 import type { ShoppingTrip, ShoppingTripItem } from "../../../shopping/tripRecords";
+import { STORAGE_KEYS } from "../../../storage/keys";
+import { writePlanned } from "../../../storage/plannedWrite";
 import { addSlipPrices, attachSlip } from "../attachSlip";
 import { planInboxStatuses } from "../inboxLabels";
+import { planPurchaseSlip } from "../purchase/startPurchase";
+import { PURCHASE_KEY } from "../purchase/unfinishedPurchase";
 import { changeTrip } from "../stockEarlierTrip";
 import { checkSlip } from "./checkSlip";
 import type { ReviewedSlip } from "./slipRecords";
@@ -17,7 +23,7 @@ import type { SlipReview } from "./unfinishedReview";
 export const NOT_ATTACHED = "The till slip could not be saved to this shopping trip.";
 
 /** The slip with its photos, which stay where the scan has them. */
-export function withItsPhotos(slip: ReviewedSlip, scanId: string | undefined): ReviewedSlip {
+function withItsPhotos(slip: ReviewedSlip, scanId: string | undefined): ReviewedSlip {
   const { nativeScanMediaId: imageMediaId } = findSlipScan(scanId) ?? {};
   return imageMediaId ? { ...slip, imageMediaId } : slip;
 }
@@ -55,6 +61,15 @@ export function confirmSlip({ slip: checked, tripId = "", keptItems, scanId }: S
     : `${outcome} Receipt prices were not added to Price History because no currency was detected. Existing confirmed prices were kept.`;
 }
 
+/** The same for a purchase that isn't saved yet: it takes the slip, and goes on by itself. Called within `withStoredData`. */
+export function confirmPurchaseSlip({ slip: checked, scanId }: SlipReview): void {
+  const now = new Date().toISOString();
+  const slip = withItsPhotos(checked, scanId);
+  writePlanned([PURCHASE_KEY, shoppingList.key, INBOX_KEY, STORAGE_KEYS.nativeScans], () => ({
+    writes: [planPurchaseSlip(slip), ...planScanEnd(scanId), ...planInboxStatuses(listLabelStatuses(slip), now)],
+  }));
+}
+
 /** Another window or device may have been quicker. */
 function canTake(trip: ShoppingTrip, slip: ReviewedSlip, keptItems: readonly number[]): boolean {
   const isOpen = !trip.stockedToPantry && !trip.tillSlips?.length;
@@ -73,7 +88,7 @@ function keepOnReceipt(trip: ShoppingTrip, keptItems: readonly number[]): Shoppi
 }
 
 /** Labels of foods wait for the pantry now. Those of rows that are none any more are done with. */
-export function listLabelStatuses({ lines }: ReviewedSlip): ReadonlyMap<string, InboxStatus> {
+function listLabelStatuses({ lines }: ReviewedSlip): ReadonlyMap<string, InboxStatus> {
   const isFood = ({ included, purchaseClass, matchTarget }: ReviewedSlip["lines"][number]) =>
     included && purchaseClass === "food" && matchTarget !== "ignore";
   const labelled = lines.filter(({ productLabelEvidence }) => productLabelEvidence);

@@ -22,9 +22,14 @@ import { writeStorageBatch } from "../../../storage/storedValues";
 import { withStoredData } from "../../../storage/withStoredData";
 import { type ConfirmedWeights, discardPurchase, finishPurchase } from "../purchase/finishPurchase";
 import { findNextStep, type WeighedRow } from "../purchase/nextStep";
+import { startPurchase } from "../purchase/startPurchase";
 import { isForgotten, PURCHASE_KEY, planPurchaseWrite, readUnfinishedPurchase } from "../purchase/unfinishedPurchase";
 
-type UnfinishedPurchaseProps = { onSaved: (tripId: string, message: string) => void };
+type UnfinishedPurchaseProps = {
+  onSaved: (tripId: string, message: string) => void;
+  /** A new purchase has begun, with its slip. */
+  onStarted: () => void;
+};
 
 const readList = () => readShoppingItems().value;
 const readTrips = () => readShoppingHistory().value;
@@ -35,7 +40,7 @@ const CANCELLED =
   "Purchased weights were not confirmed. Resume the saved purchase below without scanning again, or review the discard option.";
 
 /** A purchase that was interrupted on this phone goes on where it was. */
-export default function UnfinishedPurchase({ onSaved }: UnfinishedPurchaseProps) {
+export default function UnfinishedPurchase({ onSaved, onStarted }: UnfinishedPurchaseProps) {
   const purchase = useStored(PURCHASE_KEY, readUnfinishedPurchase);
   const list = useStored(STORAGE_KEYS.shoppingItems, readList);
   const trips = useStored(STORAGE_KEYS.shoppingHistory, readTrips);
@@ -43,6 +48,8 @@ export default function UnfinishedPurchase({ onSaved }: UnfinishedPurchaseProps)
   const pantries = useStored(STORAGE_KEYS.pantryState, readPantries);
   const [problem, setProblem] = useState("");
   const [isAsked, setAsked] = useState(false);
+  /** Why no new purchase began. */
+  const [refusal, setRefusal] = useState("");
   const [isSaving, save] = useSaving();
   const step = purchase && findNextStep(purchase, { list, trips, shops, pantryItems: viewStockItems(pantries) });
   const task = step?.task;
@@ -68,6 +75,9 @@ export default function UnfinishedPurchase({ onSaved }: UnfinishedPurchaseProps)
         await withStoredData(discardPurchase);
         setAsked(false);
         setProblem("");
+        await withStoredData(startPurchase).then(onStarted, (reason) =>
+          setRefusal(messageOf(reason, "The purchase review could not start safely. The Shopping list is unchanged.")),
+        );
       },
       () =>
         setProblem(
@@ -87,7 +97,7 @@ export default function UnfinishedPurchase({ onSaved }: UnfinishedPurchaseProps)
     }
   }, [purchase]);
 
-  if (!step) return null;
+  if (!step) return refusal ? <Notice tone="info">{refusal}</Notice> : null;
   const reason = problem || (step.task === "wait" ? step.reason : "");
   return (
     <>

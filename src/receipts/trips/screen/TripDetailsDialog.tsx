@@ -24,6 +24,7 @@ type TripDetailsDialogProps = {
   onContinue: () => void;
   onCorrectPrices: () => void;
   onStock: () => void;
+  onScanSlip: () => void;
   onDeleteSlip: (slipId: string) => void;
   onDelete: () => void;
 };
@@ -46,6 +47,7 @@ export function TripDetailsDialog({
   const isOpen = state === "open";
   // What the dialog itself asks for needn't be known before.
   const canStock = !trip.automaticAiTrip && !trip.stockedToPantry && findMissingEvidence(trip, true) === undefined;
+  const lacksSlip = isAndroidApp() && !trip.automaticAiTrip && !trip.stockedToPantry && !canStock;
   const shownSlip = slipAt === undefined ? undefined : slips[slipAt];
   return (
     <>
@@ -62,6 +64,17 @@ export function TripDetailsDialog({
               <SecondaryButton onClick={actions.onCorrectPrices}>Correct Prices</SecondaryButton>
             )}
             {canStock && <PrimaryButton onClick={actions.onStock}>Stock Pantry</PrimaryButton>}
+            {lacksSlip && (
+              <PrimaryButton
+                disabled={slips.length > 0}
+                title={
+                  slips.length > 0 ? "Remove the incomplete till-slip evidence below, then scan it again." : undefined
+                }
+                onClick={actions.onScanSlip}
+              >
+                Scan Till Slip
+              </PrimaryButton>
+            )}
             {hasSlipTask && isOpen && (
               <PrimaryButton onClick={actions.onContinue}>Continue shopping trip</PrimaryButton>
             )}

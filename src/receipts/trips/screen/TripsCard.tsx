@@ -29,6 +29,7 @@ import { STORAGE_KEYS } from "../../../storage/keys";
 import { OddRecords } from "../../../storage/screen/OddRecords";
 import { withStoredData } from "../../../storage/withStoredData";
 import { readSyncOutbox } from "../../../sync/client/waitingChanges";
+import { reviewAim } from "../../earlier/review/reviewAim";
 import type { AutomaticShoppingTrip } from "../../receiptRecords";
 import { TillSlipDialog } from "../../screen/slip/TillSlipDialog";
 import { isSlipTrip } from "../../slips/slipLines";
@@ -65,6 +66,7 @@ export default function TripsCard({ page }: { page: Page }) {
   const unfinished = useStored(STORAGE_KEYS.pendingShoppingPurchase, hasUnfinishedPurchase);
   const [isExpanded, setExpanded] = useKept(page, expanded);
   const [showsAll, setShowsAll] = useKept(page, allShown);
+  const [aim, setAim] = useKept(page, reviewAim);
   const [layer, setLayer] = useState<Layer>();
   const [error, setError] = useState("");
   const [outcome, say] = useScreenMessage();
@@ -85,6 +87,11 @@ export default function TripsCard({ page }: { page: Page }) {
 
   const openedTrip = layer && layer.task !== "delete" ? history.find(({ id }) => id === layer.tripId) : undefined;
   const opened = openedTrip && view(openedTrip);
+  /** What was saved with its slip can be stocked. */
+  const showSaved = (tripId: string, message: string) => {
+    setLayer({ task: "stock", tripId });
+    say(message);
+  };
   const close = () => {
     setLayer(undefined);
     setError("");
@@ -133,13 +140,7 @@ export default function TripsCard({ page }: { page: Page }) {
   return (
     <>
       {isAndroidApp() && unfinished && (
-        <Later
-          load={loadUnfinishedPurchase}
-          onSaved={(tripId, message) => {
-            setLayer({ task: "stock", tripId });
-            say(message);
-          }}
-        />
+        <Later load={loadUnfinishedPurchase} onSaved={showSaved} onStarted={() => setAim({ kind: "purchase" })} />
       )}
       <SectionCard className="pv-list-card">
         <div className="pv-section-header">
@@ -239,6 +240,7 @@ export default function TripsCard({ page }: { page: Page }) {
           onCorrectPrices={() => setLayer({ task: "prices", tripId: opened.trip.id })}
           onDelete={() => askToDelete([opened.trip.id])}
           onStock={() => setLayer({ task: "stock", tripId: opened.trip.id })}
+          onScanSlip={() => setAim({ kind: "trip", tripId: opened.trip.id })}
           onDeleteSlip={(slipId) => {
             setError("");
             setLayer({ task: "delete-slip", tripId: opened.trip.id, slipId });
@@ -295,12 +297,28 @@ export default function TripsCard({ page }: { page: Page }) {
           onConfirm={() => remove(layer.tripIds)}
         />
       )}
+      {isAndroidApp() && aim && (
+        <Later
+          key={aim.kind === "trip" ? aim.tripId : aim.kind}
+          load={loadSlipReview}
+          aim={aim}
+          onClose={(message) => {
+            setAim(null);
+            if (message) say(message);
+          }}
+          onSaved={(tripId, message) => {
+            setAim(null);
+            showSaved(tripId, message);
+          }}
+        />
+      )}
     </>
   );
 }
 
 // Few households have trips of earlier versions.
 const loadStockDialog = () => import("../../earlier/screen/StockTripDialog");
+const loadSlipReview = () => import("../../earlier/review/screen/EarlierSlipReview");
 const loadUnfinishedPurchase = () => import("../../earlier/screen/UnfinishedPurchase");
 
 type LaterProps<Props> = Props & { load: Load<ComponentType<Props>> };

@@ -2,6 +2,7 @@ import { Check, Plus } from "lucide-react";
 import { useCallback, useMemo, useState } from "react";
 import { messageOf } from "../../../../base/errors";
 import { countOf } from "../../../../base/text";
+import { FORM_CAME_BACK } from "../../../../pantry/unfinishedIngredient";
 import { formatMoney } from "../../../../prices/currency";
 import {
   ConfirmationDialog,
@@ -14,17 +15,24 @@ import {
 } from "../../../../shell/ui";
 import { useUnfinishedForm } from "../../../../shell/useUnfinishedForm";
 import "../../../screen/receipts.css";
+import { SlipPhotos } from "../../../screen/slip/SlipPhotos";
+import "../../../screen/slip/slip.css";
 import { addRow, changeRow, type RowChange } from "../changeSlip";
 import { checkSlip, type SlipProblem, type SlipTask } from "../checkSlip";
+import type { ReadingReport } from "../openSlip";
 import type { ReviewedSlip } from "../slipRecords";
+import { findSlipScan } from "../slipScans";
 import { SLIP_REVIEW, type SlipReview } from "../unfinishedReview";
 import { SlipHead } from "./SlipHead";
+import { SlipReading } from "./SlipReading";
 import { SlipRowForm } from "./SlipRowForm";
 import "./review.css";
 
 type ReviewSlipDialogProps = {
   task: SlipTask;
   opened: SlipReview;
+  /** How it was read just now. */
+  report?: ReadingReport | undefined;
   /** It came back after its page had ended. */
   formId?: string | undefined;
   /** Whether what is typed outlives the page. */
@@ -35,11 +43,15 @@ type ReviewSlipDialogProps = {
   onConfirm: (review: SlipReview) => Promise<void>;
 };
 
+const PHOTOS_GONE =
+  "The till-slip review was restored, but its original photo is no longer available on this device. OCR review can continue normally.";
 const NOT_SAVED = "The confirmed till slip could not be saved safely. The received scan was kept so you can try again.";
 
 /** A slip to be checked against its trip, row by row. Nothing is saved before all of it is confirmed. */
-export function ReviewSlipDialog({ task, opened, formId, isKept, onBack, onClose, onConfirm }: ReviewSlipDialogProps) {
+export function ReviewSlipDialog(props: ReviewSlipDialogProps) {
+  const { task, opened, report, formId, isKept, onBack, onClose, onConfirm } = props;
   const { trip, purchase } = task;
+  const [scan] = useState(() => findSlipScan(opened.scanId));
   const [review, setReview] = useState(opened);
   const [openRow, setOpenRow] = useState<string>();
   const [message, setMessage] = useState("");
@@ -118,7 +130,12 @@ export function ReviewSlipDialog({ task, opened, formId, isKept, onBack, onClose
             ? "Any purchased weight or size the till slip cannot prove will be requested next. Only food prices can affect recipe and meal costing."
             : "When an older till slip does not print an amount, the amount already saved in that Shopping trip remains unchanged. Only food prices can affect recipe and meal costing."}
         </p>
+        {formId && <p role="status">{opened.scanId && !scan ? PHOTOS_GONE : FORM_CAME_BACK}</p>}
         {message && <p role="status">{message}</p>}
+        {scan?.nativeScanMediaId && (
+          <SlipPhotos photos={{ mediaId: scan.nativeScanMediaId, pageCount: scan.pageCount }} />
+        )}
+        {report && <SlipReading report={report} />}
         <SlipHead
           slip={slip}
           shopName={trip.shopName}

@@ -1,0 +1,117 @@
+import { useState } from "react";
+import { CameraCaptureDialog } from "../../../../capture/screen/CameraCaptureDialog";
+import "../../../../capture/screen/capture.css";
+import { isFilledText, isFiniteNumber, isText } from "../../../../base/guards";
+import { countOf } from "../../../../base/text";
+import { PagePhotos, PageScan, PageScanControls, SLIP_WORDS } from "../../../../capture/screen/PageScan";
+import { usePageScan } from "../../../../capture/screen/usePageScan";
+import { readNativeScans } from "../../../../products/scans/nativeScans";
+import { ConfirmationDialog, ModalDialog, SecondaryButton } from "../../../../shell/ui";
+import { useStored } from "../../../../shell/useStored";
+import { STORAGE_KEYS } from "../../../../storage/keys";
+import { MOST_SLIP_PAGES } from "../../../slips/createSlip";
+import { formatTripTime } from "../../../trips/screen/tripTexts";
+import { keepScan, listReceivedSlips, type SlipScan } from "../slipScans";
+
+type ChooseSlipDialogProps = { onChoose: (scanId: string) => void; onClose: () => void };
+
+const readScans = () => readNativeScans().value;
+
+/** Photographs a slip, or takes one that a phone had sent. */
+export function ChooseSlipDialog({ onChoose, onClose }: ChooseSlipDialogProps) {
+  const scan = usePageScan("receipt", {
+    limit: MOST_SLIP_PAGES,
+    failure: "The till slip could not be saved. Your photos are still here. Try the action again.",
+    submit: async (_id, photos) => (await keepScan("receipt", photos)).id,
+  });
+  const received = listReceivedSlips(useStored(STORAGE_KEYS.nativeScans, readScans));
+  const [open, setOpen] = useState<"camera" | "photos" | "discard">();
+  const close = () => setOpen(undefined);
+  const hasUnsent = scan.pages.length > 0 && !scan.isSubmitted;
+  return (
+    <>
+      <ModalDialog
+        open
+        title="Scan Till Slip"
+        closeDisabled={scan.isBusy}
+        onClose={() => (hasUnsent ? setOpen("discard") : onClose())}
+        footer={
+          <div className="pv-scan-controls pv-scan-pair">
+            <PageScanControls
+              scan={scan}
+              words={SLIP_WORDS}
+              onPhotograph={() => setOpen("camera")}
+              onReview={onChoose}
+            />
+          </div>
+        }
+      >
+        <PageScan
+          scan={scan}
+          words={SLIP_WORDS}
+          hint={
+            <p className="pv-card-subtitle">
+              Your AI account reads the photos, each slip once. Its usage limits and any provider charges apply.
+            </p>
+          }
+          onShowPhotos={() => setOpen("photos")}
+        />
+        {received.length > 0 && (
+          <section>
+            <h3 className="pv-group-title">Received Scans</h3>
+            <ul className="pv-list">
+              {received.map((slip) => (
+                <li key={slip.id} className="pv-row">
+                  <span className="pv-row-text">
+                    <strong>{nameReceivedSlip(slip)}</strong>
+                    <small>{describeReceivedSlip(slip)}</small>
+                  </span>
+                  <SecondaryButton
+                    className="pv-compact"
+                    aria-label={`Review ${nameReceivedSlip(slip)}, ${describeReceivedSlip(slip)}`}
+                    disabled={scan.isBusy}
+                    onClick={() => onChoose(slip.id)}
+                  >
+                    Review
+                  </SecondaryButton>
+                </li>
+              ))}
+            </ul>
+          </section>
+        )}
+      </ModalDialog>
+      {open === "camera" && (
+        <CameraCaptureDialog
+          title={SLIP_WORDS.capture}
+          onClose={close}
+          onCapture={async (photo) => {
+            await scan.addPhoto(photo, "camera");
+            close();
+          }}
+        />
+      )}
+      {open === "photos" && <PagePhotos scan={scan} onClose={close} />}
+      <ConfirmationDialog
+        open={open === "discard"}
+        title="Discard these scan photos?"
+        message="These till-slip photos have not been sent for review. Keep scanning to finish the till slip, or discard its photos."
+        confirmLabel="Discard photos"
+        cancelLabel="Keep scanning"
+        destructive
+        onCancel={close}
+        onConfirm={() => {
+          scan.startAnother();
+          onClose();
+        }}
+      />
+    </>
+  );
+}
+
+const nameReceivedSlip = ({ shopName }: SlipScan) => (isFilledText(shopName) ? shopName : "Till slip");
+
+function describeReceivedSlip({ capturedAt, pageCount, totalPrice, currency }: SlipScan): string {
+  const total = isFilledText(totalPrice) || isFiniteNumber(totalPrice) ? String(totalPrice) : "";
+  const sum = total && `${isText(currency) ? currency : ""} ${total}`.trim();
+  return [formatTripTime(capturedAt), countOf(pageCount, "photo"), sum].filter(Boolean).join(" · ");
+}
