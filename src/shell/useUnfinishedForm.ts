@@ -1,13 +1,14 @@
-import { useEffect, useRef, useState } from "react";
+import { useCallback, useEffect, useRef, useState } from "react";
 import { createPrefixedId } from "../base/ids";
 import { keepForm } from "../storage/unfinishedForms";
 
 /**
  * Keeps what is typed in an open form, so that it comes back when the browser ends before it is saved or closed.
  * `content` stays the same value until something is typed, and is undefined while there is nothing to lose. A form that
- * came back goes on under its own id. The subject's service takes up what was left, and opens the form with it.
+ * came back goes on under its own id. The subject's service takes up what was left, and opens the form with it. Whoever leaves
+ * the page on purpose waits for the function that it gives, which throws where nothing could be kept.
  */
-export function useUnfinishedForm(kind: string, content: object | undefined, takenUpId?: string): void {
+export function useUnfinishedForm(kind: string, content: object | undefined, takenUpId?: string): () => Promise<void> {
   const [isTakenUp] = useState(takenUpId !== undefined);
   const [id] = useState(() => takenUpId ?? createPrefixedId("form"));
   const keeper = useRef<ReturnType<typeof keepForm>>(undefined);
@@ -27,4 +28,5 @@ export function useUnfinishedForm(kind: string, content: object | undefined, tak
   }, [kind, id, isTakenUp]);
 
   useEffect(() => keeper.current?.change(content), [content]);
+  return useCallback(async () => keeper.current?.settle(), []);
 }

@@ -9,6 +9,7 @@ const KNOWN = [
   "provendi-ai-set-aside-kitchen",
   "provendi-ai-unfinished-forms",
   "provendi-ai-recipe-readiness",
+  "provendi-ai-till-slip-answers",
 ];
 /** Windows hold a database only while they read or write. Whoever holds it longer doesn't let go. */
 const LONGEST_ANSWER_MS = 5000;

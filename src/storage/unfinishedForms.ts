@@ -42,6 +42,7 @@ export function keepForm(kind: string, id: string, isTakenUp = false) {
   let content: unknown = isTakenUp ? null : undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let work = Promise.resolve();
+  let failure: unknown;
 
   const write = () => {
     clearTimeout(timer);
@@ -51,8 +52,12 @@ export function keepForm(kind: string, id: string, isTakenUp = false) {
         assertDataEpochCurrent(epoch);
         const form = { id, kind, content, windowId: openWindow(), changedAt: Date.now() };
         await withForms<unknown>((forms) => (content === undefined ? forms.delete(id) : forms.put(form)));
+        failure = undefined;
       })
-      .catch((error) => console.warn("[Provendi] What is typed could not be kept.", error));
+      .catch((error) => {
+        failure = error;
+        console.warn("[Provendi] What is typed could not be kept.", error);
+      });
   };
 
   return {
@@ -66,6 +71,12 @@ export function keepForm(kind: string, id: string, isTakenUp = false) {
     /** The page may not come back. */
     hurry() {
       if (timer !== undefined) write();
+    },
+    /** For who leaves the page on purpose: throws where it isn't kept. */
+    async settle() {
+      write();
+      await work;
+      if (failure) throw failure;
     },
   };
 }

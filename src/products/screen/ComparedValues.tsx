@@ -1,8 +1,7 @@
-import { Check } from "lucide-react";
 import { memo, useState } from "react";
-import { SecondaryButton } from "../../shell/ui";
 import { COMPARED_FIELDS, type ComparedSource } from "../compare/comparedSources";
 import type { ReviewForm } from "../reviewForm";
+import { ComparedField } from "./ComparedField";
 
 type ComparedValuesProps = {
   /** The form as it was when the others were asked. */
@@ -28,41 +27,22 @@ export const ComparedValues = memo(function ComparedValues({ current, sources, o
         ))}
       </dl>
       {fields.map(([label, members]) => (
-        <section key={label} className="pv-compare">
-          <h5>{label}</h5>
-          <ul>
-            <li className="pv-compare-now">
-              <span>{write(current, members) || "Not entered"}</span>
-              <small>Current editable value</small>
-            </li>
-            {answered.map((source, at) => {
-              const { name, values } = source;
-              const text = write(values, members);
-              const isUsed = used[label] === source;
-              return (
-                <li key={at}>
-                  <span>{text || "Not supplied"}</span>
-                  <small>{name}</small>
-                  {text && (
-                    <SecondaryButton
-                      className="pv-compact"
-                      aria-label={`Use ${name} ${label}`}
-                      aria-pressed={isUsed}
-                      onClick={() => {
-                        onUse(Object.fromEntries(members.map((member) => [member, values[member] ?? ""])));
-                        setUsed({ ...used, [label]: source });
-                        onSay(`${label} from ${name} was copied into the editable product review.`);
-                      }}
-                    >
-                      {isUsed && <Check />}
-                      {isUsed ? "Using" : "Use"}
-                    </SecondaryButton>
-                  )}
-                </li>
-              );
-            })}
-          </ul>
-        </section>
+        <ComparedField
+          key={label}
+          label={label}
+          own={{ text: write(current, members) || "Not entered", source: "Current editable value" }}
+          others={answered.map(({ name, values }) => {
+            const text = write(values, members);
+            return { text: text || "Not supplied", source: name, useLabel: text && `Use ${name} ${label}` };
+          })}
+          used={used[label] && answered.indexOf(used[label]) + 1}
+          onUse={(at) => {
+            const source = answered[at - 1]!;
+            onUse(Object.fromEntries(members.map((member) => [member, source.values[member] ?? ""])));
+            setUsed({ ...used, [label]: source });
+            onSay(`${label} from ${source.name} was copied into the editable product review.`);
+          }}
+        />
       ))}
     </>
   );
