@@ -9,7 +9,8 @@ const TASK = { trip: TILL_SLIP_REVIEW_FIXTURE_TRIP };
 export default function TillSlipReviewFixtureScreen() {
   const [opened] = useState(() => {
     const isInvalid = new URLSearchParams(location.search).get("invalid") === "1";
-    return { slip: isInvalid ? INVALID_TILL_SLIP : TILL_SLIP_REVIEW_FIXTURE_RECEIPT, keptItems: [] };
+    const slip = isInvalid ? INVALID_TILL_SLIP : TILL_SLIP_REVIEW_FIXTURE_RECEIPT;
+    return { slip, original: slip, keptItems: [] };
   });
   const stay = () => undefined;
   return (

@@ -43,15 +43,14 @@ export interface SavedReview {
  * Stock stays as it is.
  */
 export function saveProductReview(review: ProductReview): Promise<SavedReview> {
-  const { seen, edit, record, label, scan } = review;
+  const { seen, edit, record, scan } = review;
   return withPackagePicture(review, (displayImageMediaId) => {
     const saved = writePlanned([PRODUCT_KEY, INBOX_KEY, scanList.key], () => {
       const changed = withoutAbsent<PackageEdit>({ ...edit, displayImageMediaId });
       const { profile, profiles } = planReviewedPackage(review, changed);
       const isMatched = profile.ingredientId !== undefined && profile.ingredientId !== seen.ingredientId;
       const recordId = record?.id ?? (scan && inboxIdOfScan(scan));
-      const staged =
-        record || scan || isMatched ? planStagedScan(describe(profile, label, record), recordId) : undefined;
+      const staged = record || scan || isMatched ? planStagedScan(describe(profile, review), recordId) : undefined;
       const writes = [planProductWrite(profiles), ...(staged ? [staged.write] : []), ...planReviewedScan(scan)];
       return { profile, record: staged?.record, writes };
     });
@@ -102,11 +101,11 @@ export async function withPackagePicture<T>(
   }
 }
 
-function describe(profile: ProductProfile, label: ProductReview["label"], record: ScannedInboxRecord | undefined) {
+function describe(profile: ProductProfile, { label, record, scan }: ProductReview) {
   const { barcode, productName, ingredientId, ingredientName, packageQuantity, packageUnit, packageLabel } = profile;
   return {
     ...label,
-    source: record?.source ?? "pantry",
+    source: record?.source ?? (scan?.isForTrip ? "shopping" : "pantry"),
     productProfileId: profile.id,
     packageCount: label?.packageCount ?? record?.packageCount ?? 1,
     destinationPantryProfileId: record?.destinationPantryProfileId,

@@ -13,6 +13,8 @@ export interface NativeScan {
   /** Its photos. Others have another id. */
   readonly nativeScanMediaId?: string;
   readonly captureTask?: SharedCaptureTask;
+  /** The label of what was bought on a trip: the trip stocks it, and nobody else. */
+  readonly isForTrip?: boolean;
   /** For a package without a task: what was read in its photos. It stays with them, since a reading may cost. */
   readonly photoReading?: PhotoReadingResult;
 }

@@ -78,6 +78,7 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
   );
 
   const isScanned = record !== undefined || scan !== undefined;
+  const isForTrip = scan?.isForTrip || record?.source === "shopping";
   const submit = () => {
     setError("");
     return save(
@@ -162,18 +163,23 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
           </p>
         ) : (
           <>
-            <fieldset className="pv-segmented pv-choice pv-choice-wide" aria-label="Choose the ingredient destination">
-              <button type="button" aria-pressed={!own} onClick={() => setOwn(undefined)}>
-                Match from All ingredients
-              </button>
-              <button
-                type="button"
-                aria-pressed={own !== undefined}
-                onClick={() => setOwn(own ?? { name: form.name, pantryIds: [findDefaultPantry(record)] })}
+            {!isForTrip && (
+              <fieldset
+                className="pv-segmented pv-choice pv-choice-wide"
+                aria-label="Choose the ingredient destination"
               >
-                Create in Pantry
-              </button>
-            </fieldset>
+                <button type="button" aria-pressed={!own} onClick={() => setOwn(undefined)}>
+                  Match from All ingredients
+                </button>
+                <button
+                  type="button"
+                  aria-pressed={own !== undefined}
+                  onClick={() => setOwn(own ?? { name: form.name, pantryIds: [findDefaultPantry(record)] })}
+                >
+                  Create in Pantry
+                </button>
+              </fieldset>
+            )}
             {own ? (
               <OwnIngredientFields own={own} onChange={setOwn} />
             ) : (

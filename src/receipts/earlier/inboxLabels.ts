@@ -10,26 +10,32 @@ export function planLabelRecords(
   findStatus: (at: number) => InboxStatus,
   now: string,
 ): readonly StorageBatchEntry[] {
-  const statuses = new Map(
+  const outcomes = new Map(
     items.flatMap(({ capture }, at) => {
       const { scanInboxItemIds: ids } = membersOf(capture);
-      return isListOf(ids, isFilledText) ? ids.map((id) => [id, findStatus(at)] as const) : [];
+      return isListOf(ids, isFilledText) ? ids.map((id) => [id, { status: findStatus(at) }] as const) : [];
     }),
   );
-  return planInboxStatuses(statuses, now);
+  return planInboxOutcomes(outcomes, now);
+}
+
+export interface InboxOutcome {
+  readonly status: InboxStatus;
+  /** Why it is needed no more. */
+  readonly note?: string;
 }
 
 /** What is stocked or dismissed already stays so. */
-export function planInboxStatuses(
-  statuses: ReadonlyMap<string, InboxStatus>,
+export function planInboxOutcomes(
+  outcomes: ReadonlyMap<string, InboxOutcome>,
   now: string,
 ): readonly StorageBatchEntry[] {
   const { value } = inboxList.read();
   const change = (row: InboxRow): InboxRow => {
-    const status = isScannedInboxRecord(row) ? statuses.get(row.id) : undefined;
-    if (!status || ["stocked", "dismissed", status].includes(row.status)) return row;
-    const isOver = status === "stocked" || status === "dismissed";
-    return { ...row, status, updatedAt: now, ...(isOver && { resolvedAt: now }) } as InboxRow;
+    const outcome = isScannedInboxRecord(row) ? outcomes.get(row.id) : undefined;
+    if (!outcome || ["stocked", "dismissed", outcome.status].includes(row.status)) return row;
+    const isOver = outcome.status === "stocked" || outcome.status === "dismissed";
+    return { ...row, ...outcome, updatedAt: now, ...(isOver && { resolvedAt: now }) } as InboxRow;
   };
   const changed = value.map(change);
   return changed.every((row, at) => row === value[at]) ? [] : [inboxList.planWrite(changed)];

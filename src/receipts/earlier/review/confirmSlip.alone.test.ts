@@ -21,6 +21,7 @@ const TRIP = tripOf(
 );
 const label = (id: string) => ({ productLabelEvidence: { ...LABEL, scanInboxItemId: id } });
 const REVIEW = {
+  original: reviewedSlip([]),
   tripId: "trip",
   scanId: "scan",
   keptItems: [2],

@@ -3,7 +3,6 @@ import { viewStockItems } from "../../../pantry/itemViews";
 import { readPantryState } from "../../../pantry/pantryState";
 import { parseCurrencyCode } from "../../../prices/currency";
 import type { PriceLedgerEntry } from "../../../prices/priceRecords";
-import type { InboxStatus } from "../../../products/inbox/inboxRecords";
 import { INBOX_KEY } from "../../../products/inbox/inboxStore";
 import { shoppingList } from "../../../shopping/shoppingList";
 import { readShoppingHistory } from "../../../shopping/shoppingTrips";
@@ -11,12 +10,12 @@ import type { ShoppingTrip, ShoppingTripItem } from "../../../shopping/tripRecor
 import { STORAGE_KEYS } from "../../../storage/keys";
 import { writePlanned } from "../../../storage/plannedWrite";
 import { addSlipPrices, attachSlip } from "../attachSlip";
-import { planInboxStatuses } from "../inboxLabels";
+import { type InboxOutcome, planInboxOutcomes } from "../inboxLabels";
 import { planPurchaseSlip } from "../purchase/startPurchase";
 import { PURCHASE_KEY } from "../purchase/unfinishedPurchase";
 import { changeTrip } from "../stockEarlierTrip";
 import { checkSlip } from "./checkSlip";
-import type { ReviewedSlip } from "./slipRecords";
+import type { ReviewedSlip, SlipRow } from "./slipRecords";
 import { findSlipScan, planScanEnd } from "./slipScans";
 import type { SlipReview } from "./unfinishedReview";
 
@@ -51,7 +50,7 @@ export function confirmSlip({ slip: checked, tripId = "", keptItems, scanId }: S
       return attached.trip;
     },
     (known) => addSlipPrices(known, prices),
-    () => [...planScanEnd(scanId), ...planInboxStatuses(listLabelStatuses(slip), now)],
+    () => [...planScanEnd(scanId), ...planInboxOutcomes(listLabelOutcomes(slip), now)],
   );
   const ofSlip = (kind: string) =>
     items.filter(({ receiptEvidence }) => receiptEvidence?.tillSlipId === slip.id && receiptEvidence.kind === kind);
@@ -66,7 +65,7 @@ export function confirmPurchaseSlip({ slip: checked, scanId }: SlipReview): void
   const now = new Date().toISOString();
   const slip = withItsPhotos(checked, scanId);
   writePlanned([PURCHASE_KEY, shoppingList.key, INBOX_KEY, STORAGE_KEYS.nativeScans], () => ({
-    writes: [planPurchaseSlip(slip), ...planScanEnd(scanId), ...planInboxStatuses(listLabelStatuses(slip), now)],
+    writes: [planPurchaseSlip(slip), ...planScanEnd(scanId), ...planInboxOutcomes(listLabelOutcomes(slip), now)],
   }));
 }
 
@@ -88,14 +87,17 @@ function keepOnReceipt(trip: ShoppingTrip, keptItems: readonly number[]): Shoppi
 }
 
 /** Labels of foods wait for the pantry now. Those of rows that are none any more are done with. */
-function listLabelStatuses({ lines }: ReviewedSlip): ReadonlyMap<string, InboxStatus> {
-  const isFood = ({ included, purchaseClass, matchTarget }: ReviewedSlip["lines"][number]) =>
+function listLabelOutcomes({ lines }: ReviewedSlip): ReadonlyMap<string, InboxOutcome> {
+  const isFood = ({ included, purchaseClass, matchTarget }: SlipRow) =>
     included && purchaseClass === "food" && matchTarget !== "ignore";
-  const labelled = lines.filter(({ productLabelEvidence }) => productLabelEvidence);
-  const toStatus = (status: InboxStatus) => (row: ReviewedSlip["lines"][number]) =>
-    [row.productLabelEvidence!.scanInboxItemId, status] as const;
+  const give = (rows: readonly SlipRow[], outcome: InboxOutcome) =>
+    rows.flatMap(({ productLabelEvidence: label }) => (label ? [[label.scanInboxItemId, outcome] as const] : []));
+  const excluded = "This saved product was excluded from the confirmed till slip.";
   return new Map([
-    ...labelled.filter((row) => !isFood(row)).map(toStatus("dismissed")),
-    ...labelled.filter(isFood).map(toStatus("purchased-awaiting-stock")),
+    ...give(
+      lines.filter((row) => !isFood(row)),
+      { status: "dismissed", note: excluded },
+    ),
+    ...give(lines.filter(isFood), { status: "purchased-awaiting-stock" }),
   ]);
 }

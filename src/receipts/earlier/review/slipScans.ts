@@ -29,11 +29,16 @@ export const findSlipScan = (id: string | undefined): SlipScan | undefined =>
   listReceivedSlips().find((scan) => scan.id === id);
 
 /** Keeps photos of a slip, or of one product's label, until what they are for is saved. */
-export async function keepScan(kind: "receipt" | "product", photos: readonly Blob[]): Promise<NativeScan> {
+export async function keepScan(
+  kind: "receipt" | "product",
+  photos: readonly Blob[],
+  members: object = {},
+): Promise<NativeScan> {
   const epoch = readDataEpoch();
   const mediaId = createPrefixedId("scan-photos");
   const now = new Date().toISOString();
   const scan: NativeScan = {
+    ...members,
     schemaVersion: 1,
     id: createPrefixedId("scan"),
     kind,
@@ -71,4 +76,10 @@ export function planScanEnd(scanId: string | undefined): readonly StorageBatchEn
   const { value } = readNativeScans();
   const others = value.filter(({ id }) => id !== scanId);
   return others.length < value.length ? [scanList.planWrite(others)] : [];
+}
+
+/** Forgets a scan with its photos: nothing came of it. Called within `withStoredData`. */
+export function dropScan({ id, nativeScanMediaId }: NativeScan): void {
+  changeNativeScans((scans) => (scans.some((scan) => scan.id === id) ? scans.filter((scan) => scan.id !== id) : scans));
+  if (nativeScanMediaId) detachMedia([{ kind: "native-scan-media", id: nativeScanMediaId }]);
 }

@@ -6,6 +6,8 @@ export const SLIP_REVIEW = "till-slip-review";
 /** A slip under review, with all that was typed. */
 export interface SlipReview {
   readonly slip: ReviewedSlip;
+  /** As it was read: what others read is compared with it. */
+  readonly original: ReviewedSlip;
   /** The trip's items that stay on the receipt without a row. */
   readonly keptItems: readonly number[];
   /** The trip it is for. That of a purchase which isn't saved yet has none. */
@@ -17,7 +19,7 @@ export interface SlipReview {
 export function isSlipReview(value: unknown): value is SlipReview {
   return (
     isRecord(value) &&
-    isReviewedSlip(value.slip) &&
+    [value.slip, value.original].every(isReviewedSlip) &&
     isListOf(value.keptItems, (at): at is number => Number.isSafeInteger(at)) &&
     isOptional(value.tripId, isFilledText) &&
     isOptional(value.scanId, isText)

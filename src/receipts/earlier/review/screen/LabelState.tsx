@@ -2,15 +2,15 @@ import { Barcode } from "lucide-react";
 import { SecondaryButton } from "../../../../shell/ui";
 import type { SlipRow } from "../slipRecords";
 
-type LabelStateProps = { row: SlipRow; isBusy: boolean; onLabel: () => void };
+type LabelStateProps = { row: SlipRow; onLabel: () => void };
 
 /** Whether the product's label is saved, with the way to it. */
-export function LabelState({ row, isBusy, onLabel }: LabelStateProps) {
+export function LabelState({ row, onLabel }: LabelStateProps) {
   const { productLabelEvidence: label, included, purchaseClass, matchTarget } = row;
   const isNeeded = included && purchaseClass === "food" && matchTarget !== "ignore";
   return (
     <div className="pv-review-label">
-      <SecondaryButton className="pv-compact" disabled={isBusy} onClick={onLabel}>
+      <SecondaryButton className="pv-compact" onClick={onLabel}>
         <Barcode />
         Scan or choose product label
       </SecondaryButton>

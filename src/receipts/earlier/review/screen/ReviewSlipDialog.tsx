@@ -17,12 +17,28 @@ import { useUnfinishedForm } from "../../../../shell/useUnfinishedForm";
 import "../../../screen/receipts.css";
 import { SlipPhotos } from "../../../screen/slip/SlipPhotos";
 import "../../../screen/slip/slip.css";
-import { addRow, changeRow, type RowChange } from "../changeSlip";
+import { startOpenRouterSignIn } from "../../../../ai/connections/signIn";
+import { buildSlipResumeUrl } from "../../../../capture/continuation";
+import { withStoredData } from "../../../../storage/withStoredData";
+import type { TillSlipRecognitionLine } from "../../../text/slipTextRecords";
+import {
+  addRow,
+  changeRow,
+  type HeadField,
+  type ReadValue,
+  type RowChange,
+  type RowField,
+  takeHeadValue,
+  takeRowValue,
+} from "../changeSlip";
 import { checkSlip, type SlipProblem, type SlipTask } from "../checkSlip";
 import type { ReadingReport } from "../openSlip";
+import { dismissLabels } from "../saveLabel";
 import type { ReviewedSlip } from "../slipRecords";
 import { findSlipScan } from "../slipScans";
 import { SLIP_REVIEW, type SlipReview } from "../unfinishedReview";
+import { LabelDialog } from "./LabelDialog";
+import { SlipComparison } from "./SlipComparison";
 import { SlipHead } from "./SlipHead";
 import { SlipReading } from "./SlipReading";
 import { SlipRowForm } from "./SlipRowForm";
@@ -58,7 +74,8 @@ export function ReviewSlipDialog(props: ReviewSlipDialogProps) {
   const [error, setError] = useState("");
   const [isLeaving, setLeaving] = useState(false);
   const [isSaving, save] = useSaving();
-  useUnfinishedForm(SLIP_REVIEW, isKept ? review : undefined, formId);
+  const [labelled, setLabelled] = useState<string>();
+  const settle = useUnfinishedForm(SLIP_REVIEW, isKept ? review : undefined, formId);
 
   const { slip, keptItems } = review;
   const isChanged = review !== opened || formId !== undefined;
@@ -81,6 +98,29 @@ export function ReviewSlipDialog(props: ReviewSlipDialogProps) {
     (id: string, change: RowChange) => changeSlip((now) => changeRow(now, id, change)),
     [changeSlip],
   );
+  const takeHead = useCallback(
+    (name: HeadField, value: ReadValue) => changeSlip((now) => takeHeadValue(now, name, value, now.currency)),
+    [changeSlip],
+  );
+  const takeRow = useCallback(
+    (rowId: string, name: RowField, value: ReadValue, from: TillSlipRecognitionLine) =>
+      changeSlip((now) => takeRowValue(now, rowId, name, value, from)),
+    [changeSlip],
+  );
+  const signIn = useCallback(async () => {
+    await settle().catch((cause) => {
+      throw new Error("This review could not be kept on the device, so the sign-in was not opened. Free some space.", {
+        cause,
+      });
+    });
+    await startOpenRouterSignIn(buildSlipResumeUrl(location.pathname, location.search));
+  }, [settle]);
+  const leave = async (go: () => void) => {
+    // Nobody waits for what was to be confirmed with this slip.
+    if (isKept) await withStoredData(() => dismissLabels(slip)).catch(() => undefined);
+    go();
+  };
+  const labelledRow = slip.lines.find(({ id }) => id === labelled);
   const add = () => {
     const added = addRow(slip, trip);
     changeSlip(() => added);
@@ -104,10 +144,10 @@ export function ReviewSlipDialog(props: ReviewSlipDialogProps) {
         title="Review Till Slip"
         closeDisabled={isSaving}
         unsavedChanges={{ active: isChanged }}
-        onClose={onClose}
+        onClose={() => leave(onClose)}
         footer={
           <div className="pv-footer-pair">
-            <SecondaryButton disabled={isSaving} onClick={() => (isChanged ? setLeaving(true) : onBack())}>
+            <SecondaryButton disabled={isSaving} onClick={() => (isChanged ? setLeaving(true) : leave(onBack))}>
               Back to Received Scans
             </SecondaryButton>
             <PrimaryButton
@@ -136,11 +176,21 @@ export function ReviewSlipDialog(props: ReviewSlipDialogProps) {
           <SlipPhotos photos={{ mediaId: scan.nativeScanMediaId, pageCount: scan.pageCount }} />
         )}
         {report && <SlipReading report={report} />}
-        <SlipHead
-          slip={slip}
-          shopName={trip.shopName}
-          onCurrency={(currency) => changeSlip((now) => ({ ...now, currency }))}
-        />
+        <div className="pv-list">
+          <SlipHead
+            slip={slip}
+            shopName={trip.shopName}
+            onCurrency={(currency) => changeSlip((now) => ({ ...now, currency }))}
+          />
+          <SlipComparison
+            original={opened.original}
+            reviewKey={opened.scanId ?? slip.sourceNativeScanId ?? slip.id}
+            photosId={scan?.nativeScanMediaId}
+            onUseHead={takeHead}
+            onUseRow={takeRow}
+            onSignIn={signIn}
+          />
+        </div>
         <div>
           <div className="pv-review-head" aria-hidden="true">
             <span>Item</span>
@@ -156,10 +206,9 @@ export function ReviewSlipDialog(props: ReviewSlipDialogProps) {
                 currency={slip.currency}
                 hint={hints.get(row.id)}
                 isOpen={row.id === openRow}
-                isLabelBusy={false}
                 onOpen={setOpenRow}
                 onChange={changeOne}
-                onLabel={() => undefined}
+                onLabel={setLabelled}
               />
             ))}
           </ol>
@@ -208,6 +257,18 @@ export function ReviewSlipDialog(props: ReviewSlipDialogProps) {
           />
         )}
       </ModalDialog>
+      {labelledRow && (
+        <LabelDialog
+          row={labelledRow}
+          slip={slip}
+          onClose={() => setLabelled(undefined)}
+          onLabelled={(change) => {
+            changeOne(labelledRow.id, change);
+            setLabelled(undefined);
+            setMessage("The reviewed product-label details were saved for Stock Pantry.");
+          }}
+        />
+      )}
       <ConfirmationDialog
         open={isLeaving}
         title="Discard this review?"
@@ -216,7 +277,7 @@ export function ReviewSlipDialog(props: ReviewSlipDialogProps) {
         cancelLabel="Keep editing"
         destructive
         onCancel={() => setLeaving(false)}
-        onConfirm={onBack}
+        onConfirm={() => leave(onBack)}
       />
     </>
   );

@@ -18,8 +18,6 @@ type SlipRowFormProps = {
   /** What it lacks first. */
   hint: string | undefined;
   isOpen: boolean;
-  /** Its label, or that of another row, is being read or saved. */
-  isLabelBusy: boolean;
   onOpen: (id: string | undefined) => void;
   onChange: (id: string, change: RowChange) => void;
   onLabel: (id: string) => void;
@@ -89,7 +87,7 @@ function describeRow(row: SlipRow, { items }: ShoppingTrip): string {
   return [item?.itemName || "Extra purchase", type].filter(Boolean).join(" · ");
 }
 
-function RowDetails({ row, trip, currency, isLabelBusy, onChange, onLabel }: SlipRowFormProps) {
+function RowDetails({ row, trip, currency, onChange, onLabel }: SlipRowFormProps) {
   const { id, confidence, sourcePage, rawText, description, matchTarget, purchaseClass } = row;
   const price = readLinePrice(row);
   const targets = [
@@ -136,6 +134,7 @@ function RowDetails({ row, trip, currency, isLabelBusy, onChange, onLabel }: Sli
           onChange={(chosen) => onChange(id, { purchaseClass: chosen || undefined, classificationSource: "user" })}
         />
       )}
+      <LabelState row={row} onLabel={() => onLabel(id)} />
       <div className="pv-field-pairs">
         {number("quantity", "Quantity")}
         {text("unit", "Unit")}
@@ -150,7 +149,6 @@ function RowDetails({ row, trip, currency, isLabelBusy, onChange, onLabel }: Sli
         Net line:{" "}
         <strong className="pv-quantity">{price === undefined ? "Check values" : formatMoney(price, currency)}</strong>
       </p>
-      <LabelState row={row} isBusy={isLabelBusy} onLabel={() => onLabel(id)} />
     </>
   );
 }

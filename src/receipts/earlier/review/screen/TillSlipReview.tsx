@@ -45,7 +45,7 @@ export function TillSlipReview({ task, currency, opened, formId, isKept = true, 
     if (!read || own.signal.aborted) return;
     const { slip, report } = openSlip(scan, read, task.trip, currency);
     const aim = task.purchase ? {} : { tripId: task.trip.id };
-    setOpen({ review: { slip, scanId, keptItems: [], ...aim }, report });
+    setOpen({ review: { slip, original: slip, scanId, keptItems: [], ...aim }, report });
     setReading(false);
   };
   const goBack = () => {
