@@ -51,7 +51,7 @@ export function openSlip(scan: SlipScan, reading: SlipReading, trip: ShoppingTri
     sourceNativeScanId: scan.id,
   };
   const report: ReadingReport = {
-    status: describeReading(reading, ownText, slip),
+    status: describeReading(reading, ownText, slip, sources.get("lines")),
     isDoubtful: reading.problem !== undefined || (reading.photoCount > 0 && ownText === ""),
     ownText,
     phoneText,
@@ -65,12 +65,18 @@ export function openSlip(scan: SlipScan, reading: SlipReading, trip: ShoppingTri
   return { slip, report };
 }
 
-function describeReading({ photoCount, problem }: SlipReading, ownText: string, { lines }: ReviewedSlip): string {
+function describeReading(
+  { photoCount, problem }: SlipReading,
+  ownText: string,
+  { lines }: ReviewedSlip,
+  source: ReadingSource | undefined,
+): string {
   const fallback =
     lines.length > 0
       ? "Android-recognized details are shown as the fallback."
       : "Add its rows by hand, or compare it with AI.";
   if (problem) return `The photos of this till slip were not read: ${problem} ${fallback}`;
+  if (ownText && source === "own") return "Your AI account read the till slip. Check every row before you confirm it.";
   if (ownText) {
     return "Your AI account read the till slip. Android-confirmed rows stay unchanged; rows that only the photos show are added as unticked candidates for you to review. Both sources remain visible below.";
   }

@@ -1,5 +1,6 @@
 import { POE_TILL_SLIP_PROMPT } from "../../../ai/accounts/poe/poeReader";
 import { readOpenRouterConnection } from "../../../ai/connections/connection";
+import { receiptLineVoteAmount } from "../../../ai/reading/receipts/mappedSlip";
 import { describeReceiptFailure, recognizeReceipt } from "../../../ai/reading/receipts/receiptReading";
 import { messageOf } from "../../../base/errors";
 import { assertDataEpochCurrent, readDataEpoch } from "../../../storage/dataEpoch";
@@ -8,7 +9,7 @@ import { readAsDataUrl } from "../../../storage/media/vault/vaultObject";
 import { withStoredData } from "../../../storage/withStoredData";
 import { readChosenPhotoAccount, readWithPhotoAccount } from "../../photoAccounts";
 import { reviewTillSlipText } from "../../text/reviewSlipText";
-import type { TillSlipRecognition } from "../../text/slipTextRecords";
+import type { TillSlipRecognition, TillSlipRecognitionLine } from "../../text/slipTextRecords";
 import { keepSlipReading, type SlipScan } from "./slipScans";
 
 export interface SlipReading {
@@ -62,7 +63,16 @@ async function readPhotos(photos: readonly Blob[], signal: AbortSignal): Promise
   // Where readers don't agree on a price, somebody has to look at it.
   const doubtful = new Set(items.filter(({ hasPrice }) => !hasPrice).map(({ lineIndex }) => lineIndex));
   const lines = recognition.lines.map((line, at) =>
-    doubtful.has(at) ? { ...line, confidence: "low" as const } : line,
+    completePackages(doubtful.has(at) ? { ...line, confidence: "low" } : line),
   );
   return { ...recognition, lines };
+}
+
+/** Slips print the size of a package, and how many there are only where it isn't one. */
+function completePackages(line: TillSlipRecognitionLine): TillSlipRecognitionLine {
+  const { packageQuantity, packageUnit, unit, quantity, ...others } = line;
+  const packageCount = packageQuantity && packageUnit ? receiptLineVoteAmount(line)?.packageCount : undefined;
+  if (!packageCount) return line;
+  const whole = quantity && unit ? { quantity, unit } : {};
+  return { ...others, ...whole, packageQuantity, packageUnit, packageCount } as TillSlipRecognitionLine;
 }

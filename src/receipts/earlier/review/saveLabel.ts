@@ -1,24 +1,32 @@
 import { withoutAbsent } from "../../../base/recordFields";
+import { resolveConnectedMilIngredientIdentity } from "../../../catalogue/identity/lookup";
 import { INBOX_KEY } from "../../../products/inbox/inboxStore";
 import type { ReviewSubject } from "../../../products/inbox/reviewSubject";
 import type { SavedReview } from "../../../products/inbox/saveReview";
 import type { ReviewForm } from "../../../products/reviewForm";
 import type { NativeScan } from "../../../products/scans/scanRecords";
+import type { ShoppingTrip } from "../../../shopping/tripRecords";
 import { writePlanned } from "../../../storage/plannedWrite";
 import { type InboxOutcome, planInboxOutcomes } from "../inboxLabels";
-import { readLinePrice } from "../slipLine";
+import { findItemPlace, readLinePrice } from "../slipLine";
 import type { RowChange } from "./changeSlip";
 import type { LabelEvidence, ReviewedSlip, SlipRow } from "./slipRecords";
 
 const textOf = (value: number | undefined) => (value === undefined ? undefined : String(value));
 
 /** What the slip says of a product whose label is reviewed. The label itself knows better. */
-export function withRowValues(subject: ReviewSubject, row: SlipRow, slip: ReviewedSlip): ReviewSubject {
+export function withRowValues(
+  subject: ReviewSubject,
+  row: SlipRow,
+  slip: ReviewedSlip,
+  trip: ShoppingTrip,
+): ReviewSubject {
   const hasSize = subject.values?.size || subject.profile.packageQuantity;
   const size =
     row.packageQuantity && row.packageUnit ? { size: String(row.packageQuantity), unit: row.packageUnit } : {};
   const told = withoutAbsent<Partial<ReviewForm>>({
     ...(!hasSize && size),
+    ingredientId: subject.profile.ingredientId ?? findFood(row, trip),
     packageCount: textOf(row.packageCount),
     unitPrice: textOf(row.unitPrice || undefined),
     unitPriceUnit: row.priceBasis,
@@ -28,6 +36,13 @@ export function withRowValues(subject: ReviewSubject, row: SlipRow, slip: Review
     shopBranch: slip.branch,
   });
   return { ...subject, values: { ...told, ...subject.values } };
+}
+
+/** What the trip knows to be in it. */
+function findFood(row: SlipRow, { items }: ShoppingTrip): string | undefined {
+  const { itemName, ingredientId, purchaseCost, capture } = items[findItemPlace(row) ?? -1] ?? {};
+  const known = ingredientId ?? purchaseCost?.ingredientId ?? capture?.matchedIngredientId;
+  return known ?? (itemName ? resolveConnectedMilIngredientIdentity(itemName)?.ingredientId : undefined);
 }
 
 /** What a saved label changes on its row. A size that is only half known would make the row's amount unclear. */

@@ -9,6 +9,7 @@ import { readNativeScans } from "../../../../products/scans/nativeScans";
 import type { NativeScan } from "../../../../products/scans/scanRecords";
 import { ProductReviewDialog } from "../../../../products/screen/ProductReviewDialog";
 import { FileButton, ModalDialog, PrimaryButton, Refusal, SecondaryButton, useSaving } from "../../../../shell/ui";
+import type { ShoppingTrip } from "../../../../shopping/tripRecords";
 import { prepareScanPhoto, USER_IMAGE_UPLOAD_ACCEPT } from "../../../../storage/media/imagePreparation";
 import { StoredPicture } from "../../../../storage/media/screen/StoredPicture";
 import { withStoredData } from "../../../../storage/withStoredData";
@@ -21,6 +22,7 @@ import { dropScan, keepScan } from "../slipScans";
 type LabelDialogProps = {
   row: SlipRow;
   slip: ReviewedSlip;
+  trip: ShoppingTrip;
   onClose: () => void;
   onLabelled: (change: RowChange) => void;
 };
@@ -28,7 +30,7 @@ type LabelDialogProps = {
 const MOST_PHOTOS = 4;
 
 /** The label of one product on the slip: photographed or chosen, checked, and saved for the pantry. */
-export function LabelDialog({ row, slip, onClose, onLabelled }: LabelDialogProps) {
+export function LabelDialog({ row, slip, trip, onClose, onLabelled }: LabelDialogProps) {
   const [photos, setPhotos] = useState<readonly Blob[]>([]);
   const [hasCamera, setCamera] = useState(false);
   const [subject, setSubject] = useState<ReviewSubject>();
@@ -44,7 +46,7 @@ export function LabelDialog({ row, slip, onClose, onLabelled }: LabelDialogProps
   };
   const review = (scan: NativeScan) => {
     const bought = openReceivedProduct({ ...scan, isForTrip: true }, readProductCatalogue().value);
-    setSubject(withRowValues(bought, row, slip));
+    setSubject(withRowValues(bought, row, slip, trip));
   };
   const reviewPhotos = () =>
     run(

@@ -261,6 +261,7 @@ export function ReviewSlipDialog(props: ReviewSlipDialogProps) {
         <LabelDialog
           row={labelledRow}
           slip={slip}
+          trip={trip}
           onClose={() => setLabelled(undefined)}
           onLabelled={(change) => {
             changeOne(labelledRow.id, change);

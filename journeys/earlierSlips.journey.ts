@@ -1,0 +1,186 @@
+import drawing from "bwip-js/node";
+import type { Page } from "playwright-core";
+import sharp from "sharp";
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { type SlipRow, writeMappedSlip, writeSlip } from "../src/ai/reading/receipts/testing";
+import { STORAGE_KEYS } from "../src/storage/keys";
+import { writeStoredValue } from "../src/storage/storedValues";
+import { type RunningApp, startApp } from "./support/app";
+import { openKitchen } from "./support/kitchen";
+import { type ChatRequest, type Outcome, startOpenRouter } from "./support/openRouter";
+import { RECIPE_MODELS } from "./support/recipeModel";
+
+// The installed app reviews the till slips of trips that an earlier version had saved.
+
+let openRouter: Awaited<ReturnType<typeof startOpenRouter>>;
+let app: RunningApp;
+beforeAll(async () => {
+  openRouter = await startOpenRouter();
+  openRouter.models = RECIPE_MODELS;
+  app = await startApp({ browserArgs: openRouter.browserArgs });
+});
+afterAll(async () => {
+  await app.close();
+  await openRouter.close();
+});
+beforeEach(() => {
+  openRouter.answer = read;
+});
+
+const TIME = "2026-11-02T10:00:00.000Z";
+const FLOUR = "6001120000011";
+const ROWS: readonly SlipRow[] = [
+  { text: "CAKE FLOUR 1KG", food: "Cake flour", size: [1, "kg"], price: 25.99 },
+  { text: "BIRTHDAY CAKE", count: 1, price: 89 },
+  { text: "SUNLIGHT SOAP", count: 2, price: 30 },
+];
+
+/** The app's own readers also ask for foods, and for what a label shows. */
+function read({ model, messages }: ChatRequest): string | Outcome {
+  const text = messages[0]!.content[0]!.text!;
+  if (text.includes("packageSize")) return "{}";
+  if (text.includes('"mappings"')) return writeMappedSlip(ROWS);
+  if (model.startsWith("x-ai/")) return "Here is your slip: {}";
+  const total = model.startsWith("qwen/") ? 99 : 144.99;
+  return JSON.stringify(writeSlip(ROWS, { total, shopName: "Old Mill" }));
+}
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole("button", { name, exact: typeof name === "string" }).last();
+const press = (page: Page, name: string | RegExp) => button(page, name).tap();
+const look = async (page: Page, name: string) => {
+  if (process.env.LOOK) await page.screenshot({ path: `${process.env.LOOK}/${name}.png` });
+};
+const countReadings = () => openRouter.requests.filter((request) => request.endsWith("/chat/completions")).length;
+
+const trip = {
+  id: "old",
+  purchaseNumber: "SHOP-old",
+  purchaseDateTime: TIME,
+  shopName: "Old Mill",
+  stockedToPantry: false,
+  stockedDateTime: null,
+  items: [
+    { itemName: "Cake flour", automaticItemId: "old:0", buyQuantity: 1, unit: "kg", inventoryClass: "food" },
+    { itemName: "Birthday cake", automaticItemId: "old:1", buyQuantity: 1, unit: "each", inventoryClass: "food" },
+  ],
+};
+
+async function openApp(fill: () => void = () => {}, isInApp = true): Promise<Page> {
+  const context = await app.openHousehold("phone", () => {
+    writeStoredValue(STORAGE_KEYS.shoppingHistory, [trip]);
+    fill();
+  });
+  if (process.env.LOOK) context.setDefaultTimeout(15_000);
+  const page = await context.newPage();
+  await page.goto(isInApp ? `${app.url}?provendiAndroidVersion=1.0.0&provendiAndroidVersionCode=1` : app.url);
+  return page;
+}
+
+async function openTrip(page: Page): Promise<void> {
+  await page.getByRole("navigation", { name: "Primary navigation" }).getByRole("button", { name: "Shop" }).tap();
+  const card = page.getByRole("button", { name: /(Expand|Collapse) shopping trips/ });
+  await card.waitFor();
+  if ((await card.getAttribute("aria-expanded")) === "false") await card.tap();
+  await page.locator(".pv-trip-open", { hasText: "Old Mill" }).tap();
+}
+
+async function choose(page: Page, photo: Buffer): Promise<void> {
+  const chooser = page.waitForEvent("filechooser");
+  await press(page, "From photo");
+  await (await chooser).setFiles({ name: "photo.png", mimeType: "image/png", buffer: photo });
+}
+
+const photograph = (colour: string) =>
+  sharp({ create: { width: 600, height: 900, channels: 3, background: colour } })
+    .png()
+    .toBuffer();
+const photographBarcode = () =>
+  drawing.toBuffer({ bcid: "ean13", text: FLOUR, scale: 4, padding: 20, backgroundcolor: "ffffff" });
+
+const details = (page: Page, name: string) => button(page, new RegExp(`^Details of ${name}`));
+
+test("an earlier trip gets its slip across a sign-in, with prices, a label and its food in the pantry", async () => {
+  const page = await openApp();
+  await openTrip(page);
+  await press(page, "Scan Till Slip");
+  await choose(page, await photograph("#ffffff"));
+  await page.getByText("Section 1 ready").waitFor();
+  await choose(page, await photograph("#eeeeee"));
+  await page.getByText("Section 2 ready").waitFor();
+  await look(page, "slip-1-photos");
+  await press(page, "Finish till slip");
+  await page.getByText("No AI account is connected on this device.").waitFor();
+  await press(page, "Add receipt line manually");
+  await page.getByLabel("Line total of Cake flour").fill("26,5");
+  await look(page, "slip-2-typed");
+
+  // The sign-in leaves the page, and what was typed comes back.
+  await page.getByText("Optional AI cross-check").tap();
+  await press(page, "Cross-check with AI");
+  await page.getByRole("link", { name: "Authorize" }).tap();
+  await page.getByRole("dialog", { name: "Review Till Slip" }).waitFor();
+  expect(await page.getByLabel("Line total of Cake flour").inputValue()).toBe("26.50");
+  expect(page.url()).not.toContain("resumeTillSlipAi");
+
+  await page.getByText("Optional AI cross-check").tap();
+  await page.getByText("AI models are ready to read every original till-slip photo").waitFor();
+  await press(page, "Cross-check with AI");
+  await page.getByText("3 AI image readings are ready below from 4 attempted endpoints.").waitFor();
+  await look(page, "slip-3-answers");
+  const asked = countReadings();
+  await press(page, /^Use qwen.* Receipt total$/);
+  await page.getByText("Receipt total: NAD 99.00").waitFor();
+  await press(page, "Use original receipt draft Receipt total");
+  await page.getByText("Receipt total: NAD 99.00").waitFor({ state: "hidden" });
+
+  // The same slip again: now it is read, and what the models said is there still.
+  await press(page, "Back to Received Scans");
+  await press(page, "Discard changes");
+  await press(page, /^Review Till slip/);
+  await page.getByText("Your AI account read the till slip.").waitFor();
+  const read = countReadings();
+  expect(read).toBeGreaterThan(asked);
+  await look(page, "slip-4-read");
+  await page.getByText("Optional AI cross-check").tap();
+  await page.getByText("Field-by-field receipt comparison").waitFor();
+  await page.getByText("Optional AI cross-check").tap();
+
+  await details(page, "CAKE FLOUR 1KG").tap();
+  await press(page, "Scan or choose product label");
+  await choose(page, await photographBarcode());
+  await button(page, "Remove photo 1").waitFor();
+  await press(page, "Review label");
+  const label = page.getByRole("dialog", { name: "Check Product Scan" });
+  await label.getByLabel("Product name").fill("Snowflake Cake Flour");
+  await label.getByLabel("Package size").fill("1");
+  await label.getByLabel("Package unit").selectOption("kg");
+  await look(page, "slip-5-label");
+  await label.getByRole("button", { name: /^Save/ }).tap();
+  await page.getByText("Product saved for Stock Pantry").waitFor();
+  await look(page, "slip-6-labelled");
+
+  await details(page, "BIRTHDAY CAKE").tap();
+  await page.getByLabel("Purchase type").selectOption("Receipt only");
+  await details(page, "SUNLIGHT SOAP").tap();
+  await page.getByLabel("Purchase type").selectOption("Receipt only");
+  await look(page, "slip-7-checked");
+  await press(page, "Confirm Receipt");
+  const stock = page.getByRole("dialog", { name: "Stock Pantry" });
+  await stock.waitFor();
+  await look(page, "slip-8-stock");
+  await stock.getByRole("button", { name: "Stock Pantry" }).tap();
+  await page.getByText("1 food item(s) stocked.").waitFor();
+  expect(Object.values(await (await openKitchen(page))("readHeld"))).toEqual([1000]);
+  const prices = await page.evaluate((key) => localStorage.getItem(key), STORAGE_KEYS.ingredientPriceLedger);
+  expect(prices).toContain("2599");
+});
+
+test("elsewhere a trip waits for the installed app, and says so to who comes back from a sign-in", async () => {
+  const page = await openApp(undefined, false);
+  await openTrip(page);
+  await page.getByText("Finish on Android").waitFor();
+  expect(await button(page, "Scan Till Slip").count()).toBe(0);
+  await page.goto(`${app.url}?screen=shop&resumeTillSlipAi=1`);
+  await page.getByText("Till-slip completion is available in the installed Android app.").waitFor();
+});
