@@ -30,6 +30,9 @@ const LISTS = {
 export async function takeOverEarlierPurchases(): Promise<readonly string[]> {
   const damaged = await convertStoredPurchases();
   await joinPages();
+  if (getDeviceStore()?.getItem(STORAGE_KEYS.earlierSlipAnswers)) {
+    await (await import("./review/compare/answerStore")).takeOverEarlierAnswers();
+  }
   if (damaged.length > 0)
     console.warn(`[Provendi] Purchases that could not be read stay as they are: ${damaged.join(", ")}.`);
   return damaged.map((name) => `earlier-purchases-kept:${name}`);
