@@ -9,6 +9,7 @@ import { type RunningApp, startApp } from "./support/app";
 import { openKitchen } from "./support/kitchen";
 import { type ChatRequest, type Outcome, startOpenRouter } from "./support/openRouter";
 import { RECIPE_MODELS } from "./support/recipeModel";
+import { buildOf, isServedBy } from "./support/workers";
 
 // The installed app reviews the till slips of trips that an earlier version had saved.
 
@@ -174,6 +175,127 @@ test("an earlier trip gets its slip across a sign-in, with prices, a label and i
   expect(Object.values(await (await openKitchen(page))("readHeld"))).toEqual([1000]);
   const prices = await page.evaluate((key) => localStorage.getItem(key), STORAGE_KEYS.ingredientPriceLedger);
   expect(prices).toContain("2599");
+});
+
+const SENT = {
+  shopName: "Old Mill",
+  totalPrice: "144,99",
+  currency: "NAD",
+  rawText: "OLD MILL\nCAKE FLOUR 1KG 25.99",
+  receiptLines: [{ productName: "CAKE FLOUR 1KG", lineTotal: "25.99", quantity: "1", unit: "kg" }],
+};
+
+test("a slip that a phone had sent says who has read what, and without its photos only its text goes out", async () => {
+  const page = await openApp();
+  const kitchen = await openKitchen(page);
+  const photo = `data:image/png;base64,${(await photograph("#ffffff")).toString("base64")}`;
+  await kitchen("receiveScan", "receipt", [photo], SENT);
+  await kitchen("receiveScan", "receipt", [photo], { ...SENT, shopName: "Lost Mill", nativeScanMediaId: "lost" });
+  await page.reload();
+  await openTrip(page);
+  await press(page, "Scan Till Slip");
+  await look(page, "sent-1-received");
+  await press(page, /^Review Old Mill/);
+  // Nobody can read its photos here.
+  await page.getByText("Android-recognized details are shown as the fallback.").waitFor();
+  await page.getByText("Recognition source for each draft field").tap();
+  expect(await page.getByText("Android recognition").count()).toBeGreaterThan(3);
+  await look(page, "sent-2-sources");
+  expect(await page.getByLabel("Include CAKE FLOUR 1KG").isChecked()).toBe(true);
+
+  // What is typed outlives the page, and the user finds an AI account elsewhere.
+  await page.getByLabel("Receipt product name 1").fill("Flour for cakes");
+  await page.getByText("Optional AI cross-check").tap();
+  await page.getByText("Advanced manual fallback").tap();
+  await press(page, "Use an AI website manually");
+  const paste = async (answer: object) => {
+    await page.getByLabel("Paste the complete JSON answer").fill(`Here you are: ${JSON.stringify(answer)}`);
+    await press(page, "Add pasted answer");
+  };
+  const { rawText: _text, ...short } = writeSlip(ROWS);
+  await paste(short);
+  await page.getByText("The model answer contained missing or unsupported till-slip fields.").waitFor();
+  await paste(writeSlip(ROWS));
+  await page.getByText("answer was recorded as a separate till-slip source.").waitFor();
+  await button(page, /^Use ChatGPT.* Receipt total$/).waitFor();
+  await look(page, "sent-3-pasted");
+  await page.reload();
+  await page.getByRole("dialog", { name: "Review Till Slip" }).waitFor();
+  expect(await page.getByLabel("Receipt product name 1").inputValue()).toBe("Flour for cakes");
+
+  await press(page, "Back to Received Scans");
+  await press(page, "Discard changes");
+  await press(page, /^Review Lost Mill/);
+  await page.getByText("The till-slip image is unavailable on this device").waitFor();
+  await page.getByText("Optional AI cross-check").tap();
+  await page.getByText("no receipt photograph is available").waitFor();
+  await press(page, "Cross-check with AI");
+  await page.getByRole("link", { name: "Authorize" }).tap();
+  await page.getByText("Optional AI cross-check").tap();
+  await page.getByText("ready for a clearly labelled legacy OCR-only review").waitFor();
+  let sent: ChatRequest[] = [];
+  openRouter.answer = (request) => {
+    sent = [...sent, request];
+    return read(request);
+  };
+  await press(page, "Cross-check with AI");
+  await page.getByText("3 OCR-only AI results are ready below.").waitFor();
+  expect(sent.flatMap(({ messages }) => messages[0]!.content).every(({ type }) => type === "text")).toBe(true);
+  expect(JSON.stringify(sent[0])).toContain("OLD MILL");
+});
+
+/** An unfinished purchase can't go on, and is given up for a new one. */
+async function beginAnew(): Promise<Page> {
+  const row = { name: "Tomatoes", quantity: 400, unit: "g", checked: true, notes: "", inventoryClass: "food" };
+  const page = await openApp(() => {
+    writeStoredValue(STORAGE_KEYS.shoppingItems, [{ ...row, id: "tomatoes" }]);
+    writeStoredValue(STORAGE_KEYS.savedShops, [{ id: "spar", name: "Spar", createdAt: TIME, updatedAt: TIME }]);
+    writeStoredValue(STORAGE_KEYS.activeShopId, "spar");
+    writeStoredValue(STORAGE_KEYS.pendingShoppingPurchase, {
+      schemaVersion: 1,
+      shopId: "gone",
+      shoppingItemIds: ["tomatoes"],
+      startedAt: TIME,
+      operationId: "earlier",
+      confirmedTillSlip: { id: "slip", lines: [] },
+    });
+  });
+  await page.getByRole("navigation", { name: "Primary navigation" }).getByRole("button", { name: "Shop" }).tap();
+  await press(page, "Review discard option");
+  await press(page, "Discard and Start Again");
+  await page.getByRole("dialog", { name: "Scan Till Slip" }).waitFor();
+  return page;
+}
+
+test("a discarded purchase leads to the slip of a new one, which is one trip once it is confirmed, also offline", async () => {
+  const given = await beginAnew();
+  await press(given, "Close dialog");
+  await given.getByText("No purchase was saved and the Shopping list is unchanged.").waitFor();
+  const before = await (await openKitchen(given))("readShopping");
+  expect([before.trips, before.list]).toEqual([1, ["Tomatoes"]]);
+
+  const page = await beginAnew();
+  await isServedBy(page, await buildOf(page));
+  await page.context().setOffline(true);
+  await choose(page, await photograph("#ffffff"));
+  await page.getByText("Section 1 ready").waitFor();
+  await press(page, "Finish till slip");
+  await page.getByText("This device is offline.").waitFor();
+  await press(page, "Add receipt line manually");
+  await page.getByLabel("Line total of Tomatoes").fill("20");
+  await page.getByLabel("Purchase type").selectOption("Receipt only");
+  await page.getByLabel("Quantity").fill("");
+  await page.getByLabel("Unit", { exact: true }).fill("");
+  await look(page, "begin-1-typed");
+  await press(page, "Confirm Receipt");
+  const weights = page.getByRole("dialog", { name: "Confirm Purchased Weights" });
+  await weights.getByLabel("Actual amount bought: Tomatoes").fill("0,65");
+  await weights.getByLabel("Unit: Tomatoes").selectOption("kg");
+  await weights.getByRole("button", { name: "Continue" }).tap();
+  await page.getByRole("dialog", { name: "Stock Pantry" }).waitFor();
+  await look(page, "begin-2-stock");
+  const after = await (await openKitchen(page))("readShopping");
+  expect([after.trips, after.list]).toEqual([2, []]);
 });
 
 test("elsewhere a trip waits for the installed app, and says so to who comes back from a sign-in", async () => {
