@@ -1,3 +1,5 @@
+import { groupBy } from "../base/groups";
+import { memoizeByObject } from "../base/memo";
 import { compareNames } from "../base/order";
 import { type CanonicalPackageQuantity, normalizePackageQuantity } from "../catalogue/units/packageQuantity";
 import { getMeasurementUnit } from "../catalogue/units/unitRegistry";
@@ -31,3 +33,13 @@ export function listPackagesOf(ingredientId: string, records: readonly ProductRe
     .filter((profile) => profile.ingredientId === ingredientId)
     .sort((a, b) => compareNames(a.productName, b.productName));
 }
+
+/** The package of an ingredient that has no other. */
+export function findOnlyPackage(ingredientId: string, records: readonly ProductRecord[]): ProductProfile | undefined {
+  const [only, ...others] = groupPackages(records).get(ingredientId) ?? [];
+  return others.length === 0 ? only : undefined;
+}
+
+const groupPackages = memoizeByObject((records: readonly ProductRecord[]) =>
+  groupBy(records.filter(isSavedPackage), ({ ingredientId }) => ingredientId),
+);

@@ -11,8 +11,7 @@ import { useProductPhoto } from "./useProductPhoto";
 
 /** An ingredient of the household's own shows the product that it was made for. */
 function PhotographedTile(props: ComponentProps<typeof IngredientTile>) {
-  const { id, isCustomIngredient = false } = props.ingredient;
-  const photo = useProductPhoto(id, isCustomIngredient);
+  const photo = useProductPhoto(props.ingredient.id);
   return <IngredientTile {...props} {...(photo && { frontPhotoUrl: photo })} />;
 }
 
@@ -66,6 +65,7 @@ export function IngredientList({
   const drawSection = (isOwn: boolean) => {
     const section = rows.slice(0, count).filter((row) => row.isCustomIngredient === isOwn);
     if (section.length === 0) return null;
+    const Tile = isOwn ? PhotographedTile : IngredientTile;
     return (
       <section className="pv-stack">
         {isOwn && <h2 className="pv-group-title">Custom Ingredients</h2>}
@@ -84,7 +84,7 @@ export function IngredientList({
                 organizer={organizer}
                 tickText="Select"
               >
-                <PhotographedTile ingredient={row} onOpenIngredient={onOpen} {...cardDisplay} />
+                <Tile ingredient={row} onOpenIngredient={onOpen} {...cardDisplay} />
               </OrganizedIngredient>
             ) : (
               <OrganizedIngredient key={row.id} className="pv-organized-line" row={row} organizer={organizer}>

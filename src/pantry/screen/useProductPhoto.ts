@@ -1,26 +1,32 @@
-import { useEffect, useState } from "react";
+import { useCallback, useEffect, useState } from "react";
 import { readSmallPackagePicture } from "../../products/packagePictures";
-import { listPackagesOf } from "../../products/packageViews";
-import { readProductCatalogue } from "../../products/productCatalogue";
+import { findOnlyPackage } from "../../products/packageViews";
+import { PRODUCT_KEY, readProductCatalogue } from "../../products/productCatalogue";
+import { useStored } from "../../shell/useStored";
+import { followPictures } from "../../storage/media/arrivals";
 
 /**
- * The photo of the one product that stands behind an ingredient of the household's own. Of two brands, neither can speak
- * for it.
+ * The photo of the one product that stands behind an ingredient of the household's own, also one that somebody takes
+ * meanwhile. Of two brands, neither can speak for it.
  */
-export function useProductPhoto(ingredientId: string, isOwn: boolean): string | undefined {
+export function useProductPhoto(ingredientId: string): string | undefined {
+  const only = useStored(
+    PRODUCT_KEY,
+    useCallback(() => findOnlyPackage(ingredientId, readProductCatalogue().value), [ingredientId]),
+  );
   const [photo, setPhoto] = useState<string>();
   useEffect(() => {
-    const packages = isOwn ? listPackagesOf(ingredientId, readProductCatalogue().value) : [];
-    const [only, ...others] = packages;
-    if (!only || others.length > 0) return;
     let isCurrent = true;
-    readSmallPackagePicture(only).then(
-      (found) => isCurrent && setPhoto(found),
-      () => undefined,
-    );
+    const show = async () => {
+      const found = only && (await readSmallPackagePicture(only).catch(() => undefined));
+      if (isCurrent) setPhoto(found);
+    };
+    void show();
+    const unfollow = followPictures((id) => id === only?.displayImageMediaId && show());
     return () => {
       isCurrent = false;
+      unfollow();
     };
-  }, [ingredientId, isOwn]);
+  }, [only]);
   return photo;
 }

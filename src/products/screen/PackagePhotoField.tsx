@@ -50,39 +50,41 @@ export function PackagePhotoField({ profile, name, picture, sent, onChange, onEr
     }
   };
   return (
-    <div className="pv-product pv-product-turn">
-      {shown && (
-        <button
-          type="button"
-          className="pv-thumb"
-          aria-label="Enlarge product image"
-          onClick={() => setOpen("picture")}
-        >
-          <StoredPicture picture={shown} alt="" />
-        </button>
-      )}
-      <div>
-        <h3>{name}</h3>
-        <div className="pv-cluster">
-          {shown && (
-            <SecondaryButton className="pv-compact" onClick={() => take(turnPicture(shown, 1))}>
-              <RotateCw />
-              Turn image
-            </SecondaryButton>
-          )}
-          <SecondaryButton className="pv-compact" onClick={() => setOpen("camera")}>
-            <Camera />
-            {shown ? "Change Image" : "Add image"}
-          </SecondaryButton>
-          <FileButton
-            className="pv-compact"
-            accept={USER_IMAGE_UPLOAD_ACCEPT}
-            onChoose={(file) => take(preparePackagePicture(file))}
+    <div className="pv-product-turn">
+      <div className="pv-product">
+        {shown && (
+          <button
+            type="button"
+            className="pv-thumb"
+            aria-label="Enlarge product image"
+            onClick={() => setOpen("picture")}
           >
-            <Image />
-            From photo
-          </FileButton>
+            <StoredPicture picture={shown} alt="" />
+          </button>
+        )}
+        <div>
+          <h3>{name}</h3>
         </div>
+      </div>
+      <div className="pv-cluster">
+        {shown && (
+          <SecondaryButton className="pv-compact" onClick={() => take(turnPicture(shown, 1))}>
+            <RotateCw />
+            Turn image
+          </SecondaryButton>
+        )}
+        <SecondaryButton className="pv-compact" onClick={() => setOpen("camera")}>
+          <Camera />
+          {shown ? "Change Image" : "Add image"}
+        </SecondaryButton>
+        <FileButton
+          className="pv-compact"
+          accept={USER_IMAGE_UPLOAD_ACCEPT}
+          onChoose={(file) => take(preparePackagePicture(file))}
+        >
+          <Image />
+          From photo
+        </FileButton>
       </div>
       {open === "camera" && (
         <CameraCaptureDialog

@@ -4,7 +4,7 @@ import type { OpenCapture } from "../../capture/captureView";
 import { readDeviceProfile } from "../../device/deviceProfile";
 import type { AutomaticShoppingTrip } from "../../receipts/receiptRecords";
 import { nameSlip } from "../../receipts/slips/slipLines";
-import { PrimaryButton, SecondaryButton, useSaving } from "../../shell/ui";
+import { SecondaryButton, useSaving } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { openReceivedProduct } from "../inbox/reviewSubject";
 import { releaseScan, type TaskScan } from "../scans/claimedScans";
@@ -154,7 +154,9 @@ export function ReceivedProduct({ scan, onReview, onSay: _say, ...entry }: Recei
       onOpen={onReview}
     >
       <div className="pv-entry-actions">
-        <PrimaryButton onClick={onReview}>Process Product</PrimaryButton>
+        <SecondaryButton className="pv-compact" onClick={onReview}>
+          Process Product
+        </SecondaryButton>
       </div>
     </ScanEntry>
   );
