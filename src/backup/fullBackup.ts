@@ -42,12 +42,12 @@ export const INCOMPLETE = "The backup is incomplete or contains invalid Provendi
  * The backup of a file, with what older files lack. Throws the sentence that refuses it. `photos` are the records that
  * the file brings, and `pictures` the hashes of those that have lines of their own.
  */
-export function checkFullBackup(
+export async function checkFullBackup(
   file: unknown,
   subjects: readonly SubjectBackup[],
   photos: ReadonlySet<string>,
   pictures?: ReadonlySet<string>,
-): FullBackup {
+): Promise<FullBackup> {
   if (!isRecord(file) || file.format !== FULL_BACKUP_FORMAT)
     throw new Error("This is not a Provendi full backup file.");
   const { backupVersion, appSchemaVersion, appVersion, createdAt } = file;
@@ -61,7 +61,7 @@ export function checkFullBackup(
   let data = completeData(file.data, createdAt, subjects);
   const unread: string[] = [];
   for (const { bringUpToDate } of subjects) {
-    const current = bringUpToDate?.(data);
+    const current = await bringUpToDate?.(data);
     if (!current) continue;
     data = current.data;
     unread.push(...current.unread);

@@ -71,7 +71,7 @@ async function inspectStreamed(
   const ids = records.map((record) =>
     recordIdOf({ kind: record.kind, id: record.kind === "recipe-source-media" ? record.recipeId : record.mediaId }),
   );
-  const backup = checkFullBackup(header.backup, subjects, new Set(ids), hashes);
+  const backup = await checkFullBackup(header.backup, subjects, new Set(ids), hashes);
   let checkedBytes = 0;
   for await (const { object, blob } of readPictures(lines, header)) {
     if (!(await isIntact(new Uint8Array(await blob.arrayBuffer()), object))) throw new Error(DAMAGED);
@@ -110,7 +110,7 @@ async function inspectWhole(file: File, subjects: readonly SubjectBackup[], tail
     return null;
   });
   if (record === undefined) throw new Error(DAMAGED);
-  return { file, format: "json", backup: checkFullBackup(record, subjects, photos) };
+  return { file, format: "json", backup: await checkFullBackup(record, subjects, photos) };
 }
 
 /** Where a file has pictures in its records. */

@@ -11,7 +11,9 @@ export interface SubjectBackup {
   /** Why no backup can be made, or restored, at the moment, as a sentence. */
   readonly refusal?: (work: "make" | "restore") => string | undefined;
   /** A file's data in today's records, and the names of what can't be read. The same data back changes nothing. */
-  readonly bringUpToDate?: (data: PlainRecord) => { readonly data: PlainRecord; readonly unread: readonly string[] };
+  readonly bringUpToDate?: (
+    data: PlainRecord,
+  ) => Promise<{ readonly data: PlainRecord; readonly unread: readonly string[] }>;
   /** Called before a restore changes anything. What it answers is called once the restore has succeeded. */
   readonly beforeRestore?: () => () => Promise<unknown>;
 }

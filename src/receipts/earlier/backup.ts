@@ -1,5 +1,5 @@
 import { isRecord, type PlainRecord } from "../../base/guards";
-import { workAtOnce } from "../../base/nextTask";
+import { workInTurns } from "../../base/nextTask";
 import { readDeviceProfile } from "../../device/deviceProfile";
 import type { StockLedger } from "../../stock/ledgerFormat";
 import type { SubjectBackup } from "../../storage/subjectBackup";
@@ -11,7 +11,7 @@ const listIn = (value: unknown): readonly unknown[] => (Array.isArray(value) ? v
 
 /** A backup of an earlier version brings its purchases as today's. */
 const earlierBackup: SubjectBackup = {
-  bringUpToDate({ receiptStockArchive, ...data }: PlainRecord) {
+  async bringUpToDate({ receiptStockArchive, ...data }: PlainRecord) {
     const automaticKitchen = isRecord(data.automaticKitchen) ? data.automaticKitchen : {};
     const shopping = automaticKitchen.shopping as StoredShopping | undefined;
     const work = convertKitchen(
@@ -28,7 +28,7 @@ const earlierBackup: SubjectBackup = {
       listIn(receiptStockArchive).filter(isRecord) as readonly object[] as readonly SavedPurchase[],
       readDeviceProfile().deviceId,
     );
-    const { kitchen, damaged } = workAtOnce(work);
+    const { kitchen, damaged } = await workInTurns(work);
     return {
       data: {
         ...data,
