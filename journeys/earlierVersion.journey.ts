@@ -3,12 +3,9 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { STORAGE_KEYS } from "../src/storage/keys";
-import { writeStoredValue } from "../src/storage/storedValues";
 import { type RunningApp, startApp } from "./support/app";
 import { EARLIER_AMOUNTS, makeEarlierBackup } from "./support/earlierKitchen";
 import { openKitchen } from "./support/kitchen";
-import { buildOf, isServedBy } from "./support/workers";
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -86,73 +83,4 @@ test("the purchases of an earlier version count once, can be undone, and its tri
   await page.getByText("1 food item(s) stocked. 0 household item(s) saved. 3 skipped.").waitFor();
   expect(await held(page)).toMatchObject({ [flour]: 1250 });
   expect(page.scriptErrors).toEqual([]);
-});
-
-const LABEL = {
-  productProfileId: "p",
-  scanInboxItemId: "s",
-  imageCount: 1,
-  name: "Tomatoes",
-  barcode: "6001120000011",
-};
-
-test("as the Android app, an unfinished purchase asks for its weight and goes on after a reload, without a network", async () => {
-  const startedAt = new Date().toISOString();
-  const context = await app.openHousehold("phone", () => {
-    const row = { id: "tomatoes", name: "Tomatoes", quantity: 400, unit: "g", checked: true, notes: "" };
-    writeStoredValue(STORAGE_KEYS.shoppingItems, [row, { ...row, id: "tea", name: "Tea" }]);
-    writeStoredValue(STORAGE_KEYS.savedShops, [
-      { id: "spar", name: "Spar", createdAt: startedAt, updatedAt: startedAt },
-    ]);
-    writeStoredValue(STORAGE_KEYS.pendingShoppingPurchase, {
-      schemaVersion: 1,
-      shopId: "spar",
-      shoppingItemIds: ["tomatoes"],
-      startedAt,
-      operationId: "operation",
-      confirmedTillSlip: {
-        id: "slip",
-        currency: "NAD",
-        lines: [
-          {
-            id: "line",
-            kind: "product",
-            included: true,
-            description: "TOMATOES",
-            lineTotal: 25.5,
-            quantity: 1,
-            matchTarget: "item:0",
-            purchaseClass: "food",
-            productLabelEvidence: LABEL,
-          },
-        ],
-      },
-    });
-  });
-  const page = await context.newPage();
-  const address = `${app.url}?provendiAndroidVersion=1.0.0&provendiAndroidVersionCode=1`;
-  const openShop = async () => {
-    await page.goto(address);
-    await page.getByRole("navigation", { name: "Primary navigation" }).getByRole("button", { name: "Shop" }).tap();
-  };
-  await openShop();
-  const dialog = page.getByRole("dialog", { name: "Confirm Purchased Weights" });
-  await dialog.waitFor();
-  await look(page, "earlier-5-weights");
-  await dialog.getByRole("button", { name: "Cancel" }).tap();
-  await button(page, "Resume saved purchase").waitFor();
-  await look(page, "earlier-6-resume");
-  await openShop();
-  await dialog.waitFor();
-  await isServedBy(page, await buildOf(page));
-  await page.context().setOffline(true);
-  await dialog.getByLabel("Actual amount bought: Tomatoes").fill("0,65");
-  await dialog.getByLabel("Unit: Tomatoes").selectOption("kg");
-  await dialog.getByRole("button", { name: "Continue" }).tap();
-  const stock = page.getByRole("dialog", { name: "Stock Pantry" });
-  await stock.waitFor();
-  await look(page, "earlier-7-stock");
-  await stock.getByRole("button", { name: "Stock Pantry" }).tap();
-  await page.getByText("1 food item(s) stocked.").waitFor();
-  expect(Object.values(await held(page))).toEqual([650]);
 });

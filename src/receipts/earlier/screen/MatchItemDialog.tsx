@@ -50,18 +50,25 @@ export function MatchItemDialog({ planned, pantries, onClose, onChoose }: MatchI
         onChange={setQuery}
       />
       {found.length === 0 && <p role="status">No match found in Pantry or All ingredients.</p>}
-      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would announce a form */}
-      <div className="pv-list" role="group" aria-label="Matching ingredients">
-        {found.map(({ id, name, detail }) => (
-          <label key={id} className="pv-row pv-row-tight">
-            <span>
-              <strong>{name}</strong>
-              <small>{detail}</small>
-            </span>
-            <input type="radio" name="match" checked={id === chosenId} onChange={() => setChosenId(id)} />
-          </label>
-        ))}
-      </div>
+      {found.length > 0 && (
+        <fieldset className="pv-tick-list pv-tick-list-long" aria-label="Matching ingredients">
+          {found.map(({ id, name, detail }) => (
+            <label key={id} className="pv-tick-field">
+              <input
+                type="radio"
+                className="pv-check"
+                name="match"
+                checked={id === chosenId}
+                onChange={() => setChosenId(id)}
+              />
+              <span className="pv-row-text">
+                <strong>{name}</strong>
+                <small>{detail}</small>
+              </span>
+            </label>
+          ))}
+        </fieldset>
+      )}
       <TextField label="Quantity bought" inputMode="decimal" value={quantity} onChange={setQuantity} />
       <TextField label="Unit" value={unit} onChange={setUnit} />
       <p className="pv-card-subtitle">
