@@ -21,6 +21,8 @@ beforeAll(async () => {
   writeFileSync(join(folder, "openrouter-callback.html"), "<p>finishing</p>");
   writeFileSync(join(folder, "plain.json"), "{}");
   writeFileSync(join(folder, "leek.jpg"), "");
+  mkdirSync(join(folder, "help"));
+  writeFileSync(join(folder, "help/home.png"), "");
   app = await createAppServer({ folder, dataFolder: join(folder, "../none") });
 });
 afterAll(() => app.close());
@@ -40,6 +42,13 @@ test("hashed assets are kept for good and come compressed; pictures show at once
   expect((await get("/leek.jpg")).headers["cache-control"]).toContain("stale-while-revalidate");
   expect((await get("/framework/")).headers["cache-control"]).toBe("no-cache");
   expect((await get("/plain.json")).headers["cache-control"]).toBe("no-cache");
+});
+
+test("a picture of the guide is kept for good once it is asked for by its version, and a missing one never", async () => {
+  const keeps = async (url: string) => (await get(url)).headers["cache-control"];
+  expect(await keeps("/help/home.png?v=7")).toBe("public, max-age=31536000, immutable");
+  expect(await keeps("/help/home.png")).toBe("no-cache");
+  expect(await keeps("/help/gone.png?v=7")).toBeUndefined();
 });
 
 test("only this machine's own host names are answered", async () => {

@@ -34,6 +34,8 @@ interface AppServerOptions
   isDiskFull?: () => boolean;
 }
 
+const KEPT_FOR_GOOD = "public, max-age=31536000, immutable";
+
 /** The server of the page, its assets and its endpoints. The kitchen itself lives in the browsers. */
 export async function createAppServer({
   folder,
@@ -69,6 +71,11 @@ export async function createAppServer({
     reply.headers({ "X-Content-Type-Options": "nosniff", "Referrer-Policy": "same-origin" });
   });
 
+  // Pictures of the guide are asked for with their version. Kept for good, they are there without a network as well.
+  app.addHook("onSend", async ({ url, query }, reply) => {
+    const isVersioned = /^\/(?:help|guides)\//.test(url) && (query as { v?: unknown }).v !== undefined;
+    if (isVersioned && reply.statusCode === 200) reply.header("Cache-Control", KEPT_FOR_GOOD);
+  });
   await app.register(fastifyStatic, {
     root: folder,
     index: false,
@@ -77,7 +84,7 @@ export async function createAppServer({
     cacheControl: false,
     setHeaders(reply, path) {
       let keep = "no-cache";
-      if (path.startsWith(hashedFiles)) keep = "public, max-age=31536000, immutable";
+      if (path.startsWith(hashedFiles)) keep = KEPT_FOR_GOOD;
       // Pictures seen at home are there in the shop, also before an offline worker keeps them: they are checked behind.
       if (path.endsWith(".jpg")) keep = "max-age=0, stale-while-revalidate=86400";
       reply.setHeader("Cache-Control", keep);

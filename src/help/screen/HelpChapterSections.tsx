@@ -1,20 +1,10 @@
-import {
-  Bookmark,
-  Image,
-  Lightbulb,
-  type LucideIcon,
-  MousePointerClick,
-  PencilLine,
-  Route,
-  TextCursorInput,
-} from "lucide-react";
+import { Bookmark, Image, Lightbulb, MousePointerClick, PencilLine, Route, TextCursorInput } from "lucide-react";
 import type { ReactNode } from "react";
 import { countOf } from "../../base/text";
 import { SectionCard } from "../../shell/ui";
 import type { HelpChapter } from "../helpContent";
-import { chapterTargetId, fieldTargetName, type HelpTargetKind, helpTargetId } from "../targets";
-import { Fold } from "./Fold";
-import type { GuidePlace } from "./guidePlace";
+import { chapterTargetId, type HelpTargetKind, helpTargetId } from "../targets";
+import { ReferenceFold } from "./Fold";
 import {
   HelpCapabilityRow,
   HelpCommandGroupPanel,
@@ -27,11 +17,11 @@ import {
 import { HelpFigureView } from "./HelpFigureView";
 import { type GuidePictures, HelpProcessPanel, StepGuidePanel } from "./HelpProcessPanel";
 
-type HelpChapterSectionsProps = {
-  chapter: HelpChapter;
-  place: GuidePlace;
-  pictures: GuidePictures;
-  /** What only this chapter has, above its explanations. */
+type ChapterProps = { chapter: HelpChapter };
+type ChapterWithPicturesProps = ChapterProps & { pictures: GuidePictures };
+
+type HelpChapterSectionsProps = ChapterWithPicturesProps & {
+  /** What only this chapter has, before its explanations. */
   beside?: ReactNode;
 };
 
@@ -39,107 +29,59 @@ type HelpChapterSectionsProps = {
  * A chapter: first the guides, all closed but the one that was asked for, then what explains buttons, words and
  * pictures.
  */
-export function HelpChapterSections({ chapter, place, pictures, beside }: HelpChapterSectionsProps) {
-  const { id, walkthrough, quickStart, primer = [], flows = [], capabilities = [], processes, controls } = chapter;
-  const { fieldGroups = [], glossary = [], commandGroups = [], figures, remember } = chapter;
-  const target = (kind: HelpTargetKind, name: string) => helpTargetId(id, kind, name);
-  const startsOpen = (foldId: string, holdsTarget = (targetId: string) => targetId === foldId) =>
-    place.left ? place.left.open.includes(foldId) : place.targetId !== undefined && holdsTarget(place.targetId);
-
-  /** Entries of one kind, behind a line that says what they are. */
-  const makeReference = (kind: HelpTargetKind | "figures", [Icon, title, subtitle]: Heading, entries: ReactNode) => {
-    const foldId = `help-${id}-${kind}`;
+export function HelpChapterSections({ chapter, pictures, beside }: HelpChapterSectionsProps) {
+  const { id, glossary = [], commandGroups = [] } = chapter;
+  if (glossary.length > 0) {
     return (
-      <Fold
-        key={kind}
-        id={foldId}
-        startsOpen={startsOpen(foldId, (targetId) => targetId.startsWith(`${foldId}-`))}
-        summary={
-          <>
-            <Icon />
-            <span className="pv-row-text">
-              <strong>{title}</strong>
-              <small>{subtitle}</small>
-            </span>
-          </>
-        }
-      >
-        {entries}
-      </Fold>
+      <>
+        <Guides chapter={chapter} pictures={pictures} />
+        <Reminders chapter={chapter} />
+      </>
     );
-  };
-
-  const ideas = [
-    primer.length > 0 &&
-      makeReference(
-        "primer",
-        [Lightbulb, "Good to know", countOf(primer.length, "short explanation")],
-        <div className="pv-help-primers">
-          {primer.map((entry) => (
-            <HelpPrimerCard key={entry.title} entry={entry} targetId={target("primer", entry.title)} />
-          ))}
-        </div>,
-      ),
-    flows.length > 0 &&
-      makeReference(
-        "flow",
-        [Route, "How it all connects", "Step by step, as a picture"],
-        [...flows]
-          .sort((a, b) => Number(a.technical ?? false) - Number(b.technical ?? false))
-          .map((flow) => <HelpFlowDiagram key={flow.title} flow={flow} targetId={target("flow", flow.title)} />),
-      ),
-    capabilities.length > 0 &&
-      makeReference(
-        "capability",
-        [PencilLine, "What you can change", "And what stays protected"],
-        <div className="pv-list">
-          {capabilities.map((capability) => (
-            <HelpCapabilityRow
-              key={capability.item}
-              capability={capability}
-              targetId={target("capability", capability.item)}
+  }
+  return (
+    <>
+      <div className="pv-columns">
+        <div className="pv-stack">
+          <Guides chapter={chapter} pictures={pictures} />
+          <Ideas chapter={chapter} />
+        </div>
+        <div className="pv-stack">
+          {beside}
+          <Reminders chapter={chapter} />
+          <Explanations chapter={chapter} pictures={pictures} />
+          <Words chapter={chapter} />
+        </div>
+      </div>
+      {commandGroups.length > 0 && (
+        <div className="pv-columns">
+          {commandGroups.map((group) => (
+            <HelpCommandGroupPanel
+              key={group.title}
+              group={group}
+              targetId={helpTargetId(id, "command", group.title)}
             />
           ))}
-        </div>,
-      ),
-  ].filter(Boolean);
+        </div>
+      )}
+    </>
+  );
+}
 
-  const explanations = [
-    controls.length > 0 &&
-      makeReference(
-        "control",
-        [MousePointerClick, "What each button does", countOf(controls.length, "control")],
-        <ul className="pv-list">
-          {controls.map((control) => (
-            <HelpControlRow key={control.label} control={control} targetId={target("control", control.label)} />
-          ))}
-        </ul>,
-      ),
-    figures.length > 0 &&
-      makeReference(
-        "figures",
-        [Image, "Pictures of this chapter", countOf(figures.length, "picture")],
-        <div className="pv-help-pictures">
-          {figures.map((figure) => (
-            <HelpFigureView key={figure.src} figure={figure} onZoom={pictures.onEnlarge} />
-          ))}
-        </div>,
-      ),
-  ].filter(Boolean);
-
-  const guides = (
+function Guides({ chapter, pictures }: ChapterWithPicturesProps) {
+  const { id, title, eyebrow, summary, walkthrough, quickStart, processes, glossary = [] } = chapter;
+  return (
     <SectionCard>
       <header id={chapterTargetId(id)} className="pv-help-chapter">
-        <p className="pv-help-kicker">{chapter.eyebrow}</p>
-        <h2 className="pv-section-title">{chapter.title}</h2>
-        <p className="pv-body-muted">{chapter.summary}</p>
+        <p className="pv-help-kicker">{eyebrow}</p>
+        <h2 className="pv-section-title">{title}</h2>
+        <p className="pv-body-muted">{summary}</p>
       </header>
       {walkthrough && (
         <StepGuidePanel
           guide={walkthrough}
           kicker="Beginner walkthrough"
-          targetId={target("walkthrough", walkthrough.title)}
-          startsOpen={startsOpen(target("walkthrough", walkthrough.title))}
+          targetId={helpTargetId(id, "walkthrough", walkthrough.title)}
           pictures={pictures}
         />
       )}
@@ -147,38 +89,95 @@ export function HelpChapterSections({ chapter, place, pictures, beside }: HelpCh
         <StepGuidePanel
           guide={quickStart}
           kicker="Learn this first"
-          targetId={target("quick-start", quickStart.title)}
-          startsOpen={startsOpen(target("quick-start", quickStart.title))}
+          targetId={helpTargetId(id, "quick-start", quickStart.title)}
           pictures={pictures}
         />
       )}
       {processes.length > 0 && (
         <div className="pv-list">
-          {processes.map((process) => {
-            const targetId = target("process", process.title);
-            return (
-              <HelpProcessPanel
-                key={process.title}
-                process={process}
-                targetId={targetId}
-                startsOpen={startsOpen(targetId)}
-                pictures={pictures}
-              />
-            );
-          })}
+          {processes.map((process) => (
+            <HelpProcessPanel
+              key={process.title}
+              process={process}
+              targetId={helpTargetId(id, "process", process.title)}
+              pictures={pictures}
+            />
+          ))}
         </div>
       )}
       {glossary.length > 0 && (
         <div className="pv-list pv-list-split">
           {glossary.map((entry) => (
-            <HelpGlossaryRow key={entry.term} entry={entry} targetId={target("glossary", entry.term)} />
+            <HelpGlossaryRow key={entry.term} entry={entry} targetId={helpTargetId(id, "glossary", entry.term)} />
           ))}
         </div>
       )}
     </SectionCard>
   );
+}
 
-  const reminders = remember.length > 0 && (
+/** A fold for all entries of a kind. */
+function foldOf(chapterId: string, kind: HelpTargetKind) {
+  const start = helpTargetId(chapterId, kind, "");
+  return { id: `${start}all`, holds: (targetId: string) => targetId.startsWith(start) };
+}
+
+function Ideas({ chapter: { id, primer = [], flows = [], capabilities = [] } }: ChapterProps) {
+  if (primer.length + flows.length + capabilities.length === 0) return null;
+  const byUse = [...flows].sort((a, b) => Number(a.technical ?? false) - Number(b.technical ?? false));
+  return (
+    <SectionCard className="pv-list">
+      {primer.length > 0 && (
+        <ReferenceFold
+          {...foldOf(id, "primer")}
+          icon={Lightbulb}
+          title="Good to know"
+          subtitle={countOf(primer.length, "short explanation")}
+        >
+          <div className="pv-help-primers">
+            {primer.map((entry) => (
+              <HelpPrimerCard key={entry.title} entry={entry} targetId={helpTargetId(id, "primer", entry.title)} />
+            ))}
+          </div>
+        </ReferenceFold>
+      )}
+      {flows.length > 0 && (
+        <ReferenceFold
+          {...foldOf(id, "flow")}
+          icon={Route}
+          title="How it all connects"
+          subtitle="Step by step, as a picture"
+        >
+          {byUse.map((flow) => (
+            <HelpFlowDiagram key={flow.title} flow={flow} targetId={helpTargetId(id, "flow", flow.title)} />
+          ))}
+        </ReferenceFold>
+      )}
+      {capabilities.length > 0 && (
+        <ReferenceFold
+          {...foldOf(id, "capability")}
+          icon={PencilLine}
+          title="What you can change"
+          subtitle="And what stays protected"
+        >
+          <div className="pv-list">
+            {capabilities.map((capability) => (
+              <HelpCapabilityRow
+                key={capability.item}
+                capability={capability}
+                targetId={helpTargetId(id, "capability", capability.item)}
+              />
+            ))}
+          </div>
+        </ReferenceFold>
+      )}
+    </SectionCard>
+  );
+}
+
+function Reminders({ chapter: { remember } }: ChapterProps) {
+  if (remember.length === 0) return null;
+  return (
     <SectionCard className="pv-help-remember">
       <Bookmark />
       <div>
@@ -191,55 +190,59 @@ export function HelpChapterSections({ chapter, place, pictures, beside }: HelpCh
       </div>
     </SectionCard>
   );
+}
 
-  if (processes.length === 0 && glossary.length > 0) {
-    return (
-      <>
-        {guides}
-        {reminders}
-      </>
-    );
-  }
+function Explanations({ chapter: { id, controls, figures }, pictures }: ChapterWithPicturesProps) {
+  if (controls.length + figures.length === 0) return null;
   return (
-    <>
-      <div className="pv-columns">
-        <div className="pv-stack">
-          {guides}
-          {ideas.length > 0 && <SectionCard className="pv-list">{ideas}</SectionCard>}
-        </div>
-        <div className="pv-stack">
-          {beside}
-          {reminders}
-          {explanations.length > 0 && <SectionCard className="pv-list">{explanations}</SectionCard>}
-          {fieldGroups.length > 0 && (
-            <SectionCard className="pv-list">
-              <header className="pv-help-intro">
-                <TextCursorInput />
-                <h2>What each word means</h2>
-              </header>
-              {fieldGroups.map((group) => (
-                <HelpFieldGroupPanel
-                  key={group.title}
-                  group={group}
-                  chapterId={id}
-                  startsOpen={startsOpen(target("field", group.title), (targetId) =>
-                    group.fields.some(({ label }) => target("field", fieldTargetName(group.title, label)) === targetId),
-                  )}
-                />
-              ))}
-            </SectionCard>
-          )}
-        </div>
-      </div>
-      {commandGroups.length > 0 && (
-        <div className="pv-columns">
-          {commandGroups.map((group) => (
-            <HelpCommandGroupPanel key={group.title} group={group} targetId={target("command", group.title)} />
-          ))}
-        </div>
+    <SectionCard className="pv-list">
+      {controls.length > 0 && (
+        <ReferenceFold
+          {...foldOf(id, "control")}
+          icon={MousePointerClick}
+          title="What each button does"
+          subtitle={countOf(controls.length, "control")}
+        >
+          <ul className="pv-list">
+            {controls.map((control) => (
+              <HelpControlRow
+                key={control.label}
+                control={control}
+                targetId={helpTargetId(id, "control", control.label)}
+              />
+            ))}
+          </ul>
+        </ReferenceFold>
       )}
-    </>
+      {figures.length > 0 && (
+        <ReferenceFold
+          id={`help-${id}-pictures`}
+          icon={Image}
+          title="Pictures of this chapter"
+          subtitle={countOf(figures.length, "picture")}
+        >
+          <div className="pv-help-pictures">
+            {figures.map((figure) => (
+              <HelpFigureView key={figure.src} figure={figure} onZoom={pictures.onEnlarge} />
+            ))}
+          </div>
+        </ReferenceFold>
+      )}
+    </SectionCard>
   );
 }
 
-type Heading = readonly [icon: LucideIcon, title: string, subtitle: string];
+function Words({ chapter: { id, fieldGroups = [] } }: ChapterProps) {
+  if (fieldGroups.length === 0) return null;
+  return (
+    <SectionCard className="pv-list">
+      <header className="pv-help-intro">
+        <TextCursorInput />
+        <h2>What each word means</h2>
+      </header>
+      {fieldGroups.map((group) => (
+        <HelpFieldGroupPanel key={group.title} group={group} chapterId={id} />
+      ))}
+    </SectionCard>
+  );
+}

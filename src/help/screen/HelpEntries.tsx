@@ -104,14 +104,13 @@ export function HelpControlRow({ control, targetId }: { control: HelpControl; ta
   );
 }
 
-type HelpFieldGroupPanelProps = { group: HelpFieldGroup; chapterId: string; startsOpen: boolean };
-
-export function HelpFieldGroupPanel({ group, chapterId, startsOpen }: HelpFieldGroupPanelProps) {
+export function HelpFieldGroupPanel({ group, chapterId }: { group: HelpFieldGroup; chapterId: string }) {
   const { title, purpose, where, fields } = group;
+  const targetOf = (label: string) => helpTargetId(chapterId, "field", fieldTargetName(title, label));
   return (
     <Fold
       id={helpTargetId(chapterId, "field", title)}
-      startsOpen={startsOpen}
+      holds={(targetId) => fields.some(({ label }) => targetOf(label) === targetId)}
       summary={
         <span className="pv-row-text">
           <strong>{title}</strong>
@@ -126,11 +125,7 @@ export function HelpFieldGroupPanel({ group, chapterId, startsOpen }: HelpFieldG
     >
       <dl className="pv-list">
         {fields.map(({ label, explanation }) => (
-          <div
-            key={label}
-            id={helpTargetId(chapterId, "field", fieldTargetName(title, label))}
-            className="pv-help-term"
-          >
+          <div key={label} id={targetOf(label)} className="pv-help-term">
             <dt>{label}</dt>
             <dd>{explanation}</dd>
           </div>

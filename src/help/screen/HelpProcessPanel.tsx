@@ -10,16 +10,15 @@ export interface GuidePictures {
   readonly onEnlarge: (figure: HelpFigure) => void;
 }
 
-type HelpProcessPanelProps = { process: HelpProcess; targetId: string; startsOpen: boolean; pictures: GuidePictures };
+type HelpProcessPanelProps = { process: HelpProcess; targetId: string; pictures: GuidePictures };
 
-export function HelpProcessPanel({ process, targetId, startsOpen, pictures }: HelpProcessPanelProps) {
+export function HelpProcessPanel({ process, targetId, pictures }: HelpProcessPanelProps) {
   const { title, outcome, figureSources = [], links = [] } = process;
   const figures = findFigures(pictures, figureSources);
   return (
     <Fold
       id={targetId}
       className="pv-help-process"
-      startsOpen={startsOpen}
       summary={
         <span className="pv-row-text">
           <strong>{title}</strong>
@@ -59,17 +58,15 @@ type StepGuidePanelProps = {
   guide: HelpStepGuide;
   kicker: string;
   targetId: string;
-  startsOpen: boolean;
   pictures: GuidePictures;
 };
 
 /** The guide that somebody new begins with. */
-export function StepGuidePanel({ guide, kicker, targetId, startsOpen, pictures }: StepGuidePanelProps) {
+export function StepGuidePanel({ guide, kicker, targetId, pictures }: StepGuidePanelProps) {
   return (
     <Fold
       id={targetId}
       className="pv-help-walkthrough"
-      startsOpen={startsOpen}
       summary={
         <>
           <span className="pv-help-tile">

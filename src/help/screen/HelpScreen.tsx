@@ -1,15 +1,17 @@
-import { useMemo, useRef, useState } from "react";
+import { startTransition, useMemo, useRef, useState } from "react";
 import { ReturnScreenSection } from "../../shell/frame/ReturnScreenSection";
 import { HELP_CHAPTERS, HELP_FIGURES_BY_SOURCE } from "../guide";
 import type { HelpChapter, HelpFigure } from "../helpContent";
 import { searchHelp } from "../search/searchHelp";
 import { HELP_CHAPTER_TOPICS, type HelpChapterTopics, type HelpSearchItem } from "../search/searchIndex";
 import { EnlargedFigure } from "./EnlargedFigure";
+import { GuidePlaceContext } from "./Fold";
 import { readDepth } from "./guidePlace";
 import { HelpBrandPanel } from "./HelpBrandPanel";
 import { HelpChapterSections } from "./HelpChapterSections";
 import { HelpChapterTabs } from "./HelpChapterTabs";
 import { HelpSearch } from "./HelpSearch";
+import { StartReference, TaskCards } from "./StartCards";
 import { useGuidePlace } from "./useGuidePlace";
 import "./help.css";
 
@@ -37,11 +39,14 @@ const GUIDE: Guide = {
 };
 
 export function GuideScreen({ guide, onClose }: HelpScreenProps & { guide: Guide }) {
-  const { chapters, figures, search } = guide;
+  const { chapters, figures, topics, search } = guide;
   const content = useRef<HTMLDivElement>(null);
   const { place, visit, open } = useGuidePlace(content, { chapterId: chapters[0]!.id });
   const [enlarged, setEnlarged] = useState<HelpFigure | null>(null);
-  const pictures = useMemo(() => ({ figures, onEnlarge: setEnlarged }), [figures]);
+  const pictures = useMemo(
+    () => ({ figures, onEnlarge: (figure: HelpFigure) => startTransition(() => setEnlarged(figure)) }),
+    [figures],
+  );
 
   // A place may come from an older release.
   const index = Math.max(
@@ -49,6 +54,7 @@ export function GuideScreen({ guide, onClose }: HelpScreenProps & { guide: Guide
     chapters.findIndex(({ id }) => id === place.chapterId),
   );
   const chapter = chapters[index]!;
+  const isStart = index === 0;
   return (
     <>
       <ReturnScreenSection
@@ -60,11 +66,18 @@ export function GuideScreen({ guide, onClose }: HelpScreenProps & { guide: Guide
           <HelpSearch search={search} onSelect={({ chapterId, targetId }) => open(chapterId, targetId)} />
           <HelpChapterTabs chapters={chapters} activeId={chapter.id} onSelect={(id) => open(id)} />
         </div>
-        <div ref={content}>
-          <div key={visit} className="pv-stack">
-            <HelpBrandPanel chapter={chapter} number={index + 1} count={chapters.length} />
-            <HelpChapterSections chapter={chapter} place={place} pictures={pictures} />
-          </div>
+        <div ref={content} className="pv-help-content">
+          <GuidePlaceContext key={visit} value={place}>
+            <div className="pv-stack">
+              {isStart && <TaskCards onOpen={open} />}
+              <HelpBrandPanel chapter={chapter} number={index + 1} count={chapters.length} />
+              <HelpChapterSections
+                chapter={chapter}
+                pictures={pictures}
+                beside={isStart && <StartReference topics={topics} onOpen={open} />}
+              />
+            </div>
+          </GuidePlaceContext>
         </div>
       </ReturnScreenSection>
       {enlarged && <EnlargedFigure figure={enlarged} onClose={() => setEnlarged(null)} />}

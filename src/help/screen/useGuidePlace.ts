@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from "react";
+import { type RefObject, startTransition, useEffect, useEffectEvent, useLayoutEffect, useState } from "react";
 import { type GuidePlace, pushPlace, readPlace, replacePlace } from "./guidePlace";
 
 /** Browsers refuse pages that write their history too often. */
@@ -10,9 +10,14 @@ const PAUSE_MS = 400;
  */
 export function useGuidePlace(guide: RefObject<HTMLElement | null>, first: GuidePlace) {
   const [{ place, visit }, setShown] = useState(() => ({ place: readPlace() ?? first, visit: 0 }));
-  const show = (next: GuidePlace) => setShown((shown) => ({ place: next, visit: shown.visit + 1 }));
+  // A long chapter is drawn in steps, between which the page takes input.
+  const show = (next: GuidePlace) =>
+    startTransition(() => setShown((shown) => ({ place: next, visit: shown.visit + 1 })));
 
   const keep = useEffectEvent(() => {
+    const entered = readPlace() ?? first;
+    const isDrawn = entered.chapterId === place.chapterId && entered.targetId === place.targetId;
+    if (!isDrawn) return;
     const open = [...(guide.current?.querySelectorAll("details[open]") ?? [])].map(({ id }) => id);
     replacePlace({ ...place, left: { open, top: window.scrollY } });
   });
@@ -65,15 +70,13 @@ function goToEntry(id: string): void {
   entry.scrollIntoView({ block: "start", behavior: "instant" });
   entry.tabIndex = -1;
   entry.addEventListener("blur", () => entry.removeAttribute("tabindex"), { once: true });
-  // Coming straight from a text field, the focus would be outlined for fingers too.
-  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   entry.focus({ preventScroll: true });
 }
 
 /** Whoever has scrolled down begins the next chapter at its start. */
 function goToStart(guide: HTMLElement | null): void {
-  const { scrollPaddingTop } = getComputedStyle(document.documentElement);
-  if (guide && guide.getBoundingClientRect().top < Number.parseFloat(scrollPaddingTop)) {
+  const bar = guide?.previousElementSibling;
+  if (guide && bar && guide.getBoundingClientRect().top < bar.getBoundingClientRect().bottom) {
     guide.scrollIntoView({ block: "start", behavior: "instant" });
   }
 }
