@@ -121,8 +121,8 @@ const clearance = (element: Element) =>
 test("an answer opens its chapter with the guide right under the search bar, again and again, and pictures move nothing", async () => {
   await openGuide();
   await ask("fill", "Fill a shelf");
+  await expect.poll(() => document.querySelectorAll("details[open]").length).toBe(1);
   const opened = guide("Fill a shelf");
-  expect(document.querySelectorAll("details[open]")).toHaveLength(1);
   expect(document.activeElement).toBe(opened);
   const top = clearance(opened);
   expect(top).toBeGreaterThanOrEqual(0);
@@ -137,7 +137,7 @@ test("an answer opens its chapter with the guide right under the search bar, aga
   await expect.element(page.getByRole("option").first()).toBeVisible();
   expect(opened.open).toBe(false);
   await page.getByRole("option", { name: "Fill a shelf" }).click();
-  expect(guide("Fill a shelf").open).toBe(true);
+  await expect.poll(() => guide("Fill a shelf").open).toBe(true);
   expect(clearance(guide("Fill a shelf"))).toBeCloseTo(top, 0);
 });
 
@@ -158,9 +158,11 @@ test("Back goes place by place, each as it was left, and closing leaves the guid
   const frame = await openGuide();
   const active = () => frame.page.route.getState().activeScreen;
   await chapterTab("Shelves").click();
+  await expect.element(heading("Shelves")).toBeVisible();
   await userEvent.click(guide("Build shelf 9").querySelector("summary")!);
   window.scrollTo(0, 300);
   await ask("speak", "Speak up");
+  await expect.element(heading("Voice")).toBeVisible();
   await choose("Pantry");
   await expect.poll(active).toBe("pantry");
 
@@ -218,6 +220,7 @@ test.each([
   await showAt(size);
   for (const name of ["Shelves", "Voice"]) {
     await chapterTab(name).click();
+    await expect.element(heading(name)).toBeVisible();
     for (const summary of document.querySelectorAll("summary")) summary.click();
     expect(findLayoutFaults(), name).toEqual([]);
   }
