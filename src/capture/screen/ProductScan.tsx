@@ -120,8 +120,15 @@ function OtherWays({ work, onOpenHistory }: Pick<ProductScanProps, "work" | "onO
   );
 }
 
+type ProductScanControlsProps = {
+  work: ProductScanWork;
+  /** What happens once there is enough. */
+  finish: string;
+  onPhotograph: () => void;
+};
+
 /** The next step, under the thumb. It is one button throughout, so that the focus stays with it. */
-export function ProductScanControls({ work, onPhotograph }: { work: ProductScanWork; onPhotograph: () => void }) {
+export function ProductScanControls({ work, finish, onPhotograph }: ProductScanControlsProps) {
   const { role, isBusy, isCancellable } = work;
   const isBarcode = role === "barcode";
   const other = role && !isBarcode && ROLE_LABELS[role];
@@ -143,7 +150,7 @@ export function ProductScanControls({ work, onPhotograph }: { work: ProductScanW
         onClick={role ? onPhotograph : () => work.stock()}
       >
         {isBarcode ? <ScanBarcode /> : other && <Camera />}
-        {isBarcode ? "Scan barcode" : other ? `Take ${other.toLowerCase()} photo` : "Stock Product"}
+        {isBarcode ? "Scan barcode" : other ? `Take ${other.toLowerCase()} photo` : finish}
       </PrimaryButton>
     </>
   );

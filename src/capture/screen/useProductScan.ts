@@ -32,8 +32,8 @@ export interface HandedOnProduct {
   readonly fillsOut: boolean;
 }
 
-/** The photos of one package, from the barcode until it is saved. */
-export function useProductScan() {
+/** The photos of one package, from the barcode until it is saved, or until whoever asked for them has them. */
+export function useProductScan(handOver?: (scan: ProductScan) => Promise<void>) {
   const [scan, setScan] = useState(createProductScan);
   const [stage, setStage] = useState("");
   const [notice, setNotice] = useState("");
@@ -109,6 +109,10 @@ export function useProductScan() {
       const { current } = latest;
       if (current.photos.length === 0) return;
       setStage(stageText);
+      if (handOver) {
+        await handOver(current);
+        return startNext();
+      }
       attemptedId.current = current.id;
       await createSharedCaptureTask({ kind: "product", isClaimed, ...toCaptureFacts(current) });
       startNext();
