@@ -9,6 +9,11 @@ const TIME = "2026-11-02T10:00:00.000Z";
 const idOf = (name: string) => resolveConnectedMilIngredientIdentity(name)!.ingredientId;
 const [FLOUR, BUTTER, RICE] = ["Cake flour", "Butter", "Brown rice"].map(idOf) as [string, string, string];
 
+const PAGE_PICTURES = [
+  "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==",
+  "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==",
+];
+
 const TABLETS = {
   id: "row-tablets",
   name: "Dishwasher tablets",
@@ -78,7 +83,14 @@ export function makeEarlierBackup() {
     ingredientPriceLedger: [],
     productCatalogue: [],
     scannedItemsInbox: [],
-    nativeScans: [],
+    nativeScans: ["ai", "open"].flatMap((id) => sharePages(id).map(({ scan }) => scan)),
+    // The device of this backup has never received the page of the AI trip.
+    nativeScanMedia: Object.fromEntries(
+      sharePages("open").map(({ part: { mediaId }, imageDataUrl }) => [
+        mediaId,
+        { mediaId, imageDataUrls: [imageDataUrl], updatedAt: TIME },
+      ]),
+    ),
     savedShops: [],
     activeShopId: "",
     recipes: [],
@@ -127,6 +139,7 @@ function shareTask(id: string, state: string, shoppingItems: readonly object[]) 
     mediaId: "elsewhere",
     capturedAt: TIME,
     state: "done",
+    sharedMediaParts: sharePages(id).map(({ part }) => part),
   };
   const task = { id, pantryId: MY_PANTRY_ID, currency: "NAD", createdAt: TIME, receiptCaptured: true };
   return {
@@ -135,4 +148,27 @@ function shareTask(id: string, state: string, shoppingItems: readonly object[]) 
     ownershipGeneration: 1,
     trip: { ...task, shoppingItems, items, captures: [capture] },
   };
+}
+
+/** The pages of a slip, each as a scan of its own. */
+function sharePages(id: string) {
+  return (id === "open" ? PAGE_PICTURES : PAGE_PICTURES.slice(1)).map((picture, index) => {
+    const sha256 = String(index).repeat(64);
+    const mediaId = `shopping-workflow-photo-media:${id}-${sha256}`;
+    const scanId = `shopping-workflow-photo:${id}:guided-receipt%3A${id}:${index}:${sha256}`;
+    const times = { capturedAt: TIME, updatedAt: TIME };
+    return {
+      part: { index, sha256, scanId, mediaId },
+      scan: {
+        schemaVersion: 1,
+        id: scanId,
+        kind: "receipt",
+        pageCount: 1,
+        sourceDeviceId: "old-phone",
+        ...times,
+        ...(id === "open" && { nativeScanMediaId: mediaId }),
+      },
+      imageDataUrl: `data:image/png;base64,${picture}`,
+    };
+  });
 }
