@@ -59,6 +59,8 @@ export async function checkFullBackup(
   if (!isRecord(file.data)) throw new Error(INCOMPLETE);
   if (!areProductPhotos(file.data[PRODUCT_PHOTOS], pictures)) throw new Error(INCOMPLETE);
   let data = completeData(file.data, createdAt, subjects);
+  // What is made of older records may name photos that never came to the device of the backup.
+  assertPhotos(data, subjects, photos);
   const unread: string[] = [];
   for (const { bringUpToDate } of subjects) {
     const current = await bringUpToDate?.(data);
@@ -66,7 +68,6 @@ export async function checkFullBackup(
     data = current.data;
     unread.push(...current.unread);
   }
-  assertPhotos(data, subjects, photos);
   return { ...createFullBackup(data, createdAt), appSchemaVersion, appVersion, unread };
 }
 

@@ -42,7 +42,7 @@ function isCapture(value: unknown): value is AutomaticShoppingCapture {
   return (
     isRecord(value) &&
     isFilledText(value.id) &&
-    isText(value.mediaId) &&
+    isOptional(value.mediaId, isText) &&
     isOneOf(value.state, CAPTURE_STATES) &&
     isOneOf(value.purpose, CAPTURE_PURPOSES)
   );

@@ -116,7 +116,8 @@ export interface AutomaticShoppingCapture {
   /** Absent for a till slip. */
   readonly itemId?: string;
   readonly purpose: CapturePurpose;
-  readonly mediaId: string;
+  /** Absent once they are lost: a backup names no photos that it lacks. */
+  readonly mediaId?: string;
   readonly capturedAt: string;
   readonly state: CaptureState;
   readonly pageCount?: number;

@@ -26,6 +26,7 @@ const kitchenOf = (members: Partial<StoredKitchen>): StoredKitchen => ({
   products: [],
   prices: [],
   list: [],
+  scans: [],
   tasks: { version: 1, trips: [], lines: [] },
   ledger: stockLedger(),
   ...members,

@@ -50,6 +50,7 @@ export interface StoredKitchen {
   /** None where nobody has recorded prices yet. */
   readonly prices: readonly unknown[] | undefined;
   readonly list: readonly unknown[];
+  readonly scans: readonly unknown[];
   readonly tasks: StoredShopping;
   readonly ledger: StockLedger;
 }
@@ -126,15 +127,17 @@ export function* convertKitchen(
   const newIds = new Set(added.map(({ purchase }) => purchase.id));
   const current = inForce.filter(({ id }) => newIds.has(id));
   const currentOf = groupBy(current, ({ source }) => source.tripId);
+  const clean = yield* mapRows(before.trips, (trip) =>
+    isEarlierTrip(trip)
+      ? cleanTrip(completeLines(trip, currentOf.get(trip.id) ?? []), takenIds, new Set(taskOf.keys()))
+      : trip,
+  );
   const kitchen: StoredKitchen = {
     ...before,
     purchases,
     tasks,
-    trips: yield* mapRows(before.trips, (trip) =>
-      isEarlierTrip(trip)
-        ? cleanTrip(completeLines(trip, currentOf.get(trip.id) ?? []), takenIds, new Set(taskOf.keys()))
-        : trip,
-    ),
+    trips: clean,
+    scans: withoutSharedPages(before.scans, clean),
     supplies: addRows(before.supplies, listNewCards(current, cards)),
     products: addRows(
       before.products,
@@ -354,6 +357,21 @@ function completeLines(trip: EarlierTrip, own: readonly PurchaseTargetRevision[]
     }
   }
   return items.every((item, at) => item === named.items[at]) ? named : { ...named, items };
+}
+
+const SHARED_PAGE = "shopping-workflow-photo:";
+
+/** Each page that a trip had shared was a scan of its own. Now its task shows them, unless nobody could read that. */
+function withoutSharedPages(scans: readonly unknown[], trips: readonly unknown[]): readonly unknown[] {
+  const awaited = new Set(
+    trips.map(membersOf).flatMap(({ id, sharedWorkflow }) => (sharedWorkflow ? encodeURIComponent(String(id)) : [])),
+  );
+  const left = scans.filter((scan) => {
+    const { id } = membersOf(scan);
+    if (!isText(id) || !id.startsWith(SHARED_PAGE)) return true;
+    return awaited.has(id.slice(SHARED_PAGE.length).split(":")[0]!);
+  });
+  return left.length === scans.length ? scans : left;
 }
 
 /** A price that is there already stays: somebody may have corrected it. */

@@ -1,5 +1,7 @@
 import { isText } from "../../base/guards";
 import { stableHashId } from "../../base/hash";
+import { mapChanged } from "../../base/reuse";
+import { detachMedia } from "../../storage/media/detachedMedia";
 import { readScanPhotos, saveScanPhotos } from "../../storage/media/scanPhotoSets";
 import { withStoredData } from "../../storage/withStoredData";
 import type { AutomaticShoppingCapture } from "../receiptRecords";
@@ -11,9 +13,12 @@ type SharedCapture = AutomaticShoppingCapture & { readonly sharedMediaParts?: un
 const partsOf = ({ sharedMediaParts }: SharedCapture) =>
   listOf(sharedMediaParts).flatMap(({ mediaId }) => (isText(mediaId) ? mediaId : []));
 
-/** Earlier versions shared each page of a slip by itself. Once all of them are here, they are one set of photos. */
+/**
+ * Earlier versions shared each page of a slip by itself. They may arrive one after the other: once all are here, they are
+ * one set of photos, the same on every device.
+ */
 export async function joinPages(): Promise<void> {
-  const captures = readAutomaticShopping().value.trips.flatMap((trip) => trip.captures as readonly SharedCapture[]);
+  const captures: readonly SharedCapture[] = readAutomaticShopping().value.trips.flatMap((trip) => trip.captures);
   for (const capture of captures) {
     const parts = partsOf(capture);
     if (parts.length < 2 || capture.mediaId !== parts[0]) continue;
@@ -21,15 +26,25 @@ export async function joinPages(): Promise<void> {
     if (pages.length !== parts.length) continue;
     const mediaId = `automatic-shopping:${stableHashId("shared-pages", parts)}`;
     await saveScanPhotos(mediaId, pages);
-    const join = (one: SharedCapture) =>
-      one.id === capture.id && one.mediaId === capture.mediaId ? { ...one, mediaId } : one;
-    await withStoredData(() =>
-      changeAutomaticShopping((state) => ({
-        ...state,
-        trips: state.trips.map((trip) =>
-          trip.captures.includes(capture) ? { ...trip, captures: trip.captures.map(join) } : trip,
-        ),
-      })),
-    );
+    await withStoredData(() => {
+      showTogether(capture, mediaId, pages.length);
+      // Those that something shows stay.
+      detachMedia([...parts, mediaId].map((id) => ({ kind: "native-scan-media", id })));
+    });
   }
+}
+
+function showTogether({ id, mediaId: firstPage }: SharedCapture, mediaId: string, pageCount: number): void {
+  const join = (capture: SharedCapture): SharedCapture => {
+    if (capture.id !== id || capture.mediaId !== firstPage) return capture;
+    const { sharedMediaParts: _parts, ...others } = capture;
+    return { ...others, mediaId, pageCount };
+  };
+  changeAutomaticShopping((state) => {
+    const trips = mapChanged(state.trips, (trip) => {
+      const captures = mapChanged(trip.captures, join);
+      return captures === trip.captures ? trip : { ...trip, captures };
+    });
+    return trips === state.trips ? state : { ...state, trips };
+  });
 }

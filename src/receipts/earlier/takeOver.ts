@@ -4,6 +4,8 @@ import { readDeviceProfile } from "../../device/deviceProfile";
 import { planStockLedgerWrite, readStoredStockLedger } from "../../stock/stockLedger";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
+import { detachMedia } from "../../storage/media/detachedMedia";
+import { listPhotoNames, type PhotoName } from "../../storage/photoNames";
 import {
   readStoredValue,
   removeStoredValue,
@@ -15,7 +17,6 @@ import { isAutomaticShoppingState } from "../receiptGuard";
 import type { StoredShopping } from "../receiptRecords";
 import { convertKitchen, type StoredKitchen } from "./convertKitchen";
 import type { SavedPurchase } from "./countedPurchases";
-import { joinPages } from "./joinPages";
 
 const LISTS = {
   trips: STORAGE_KEYS.shoppingHistory,
@@ -24,12 +25,12 @@ const LISTS = {
   products: STORAGE_KEYS.productCatalogue,
   prices: STORAGE_KEYS.ingredientPriceLedger,
   list: STORAGE_KEYS.shoppingItems,
+  scans: STORAGE_KEYS.nativeScans,
 } as const;
 
 /** Makes today's records of an earlier version's purchases. Gives the names of what it did. */
 export async function takeOverEarlierPurchases(): Promise<readonly string[]> {
   const damaged = await convertStoredPurchases();
-  await joinPages();
   if (getDeviceStore()?.getItem(STORAGE_KEYS.earlierSlipAnswers)) {
     await (await import("./review/compare/answerStore")).takeOverEarlierAnswers();
   }
@@ -60,11 +61,13 @@ interface Conversion {
   readonly writes: readonly StorageBatchEntry[];
   /** The keys of purchases that are in the household's list now. */
   readonly takenKeys: readonly string[];
+  /** Photos that had a record of their own. Some are shown by others. */
+  readonly photos: readonly PhotoName[];
   readonly damaged: readonly string[];
 }
 
 function* planConversion(before: StoredKitchen | undefined): PausingWork<Conversion> {
-  if (!before) return { writes: [], takenKeys: [], damaged: [] };
+  if (!before) return { writes: [], takenKeys: [], photos: [], damaged: [] };
   const saved = readSavedPurchases();
   const { kitchen, takenIds, damaged } = yield* convertKitchen(
     before,
@@ -73,13 +76,19 @@ function* planConversion(before: StoredKitchen | undefined): PausingWork<Convers
   );
   const isTaken = ({ target }: SavedPurchase) => isRecord(target) && takenIds.has(String(target.revisionId));
   const takenKeys = [...saved].flatMap(([key, purchase]) => (isTaken(purchase) ? key : []));
-  return { writes: yield* planWrites(before, kitchen), takenKeys, damaged };
+  const scans = new Set(kitchen.scans);
+  const photos = listPhotoNames(
+    STORAGE_KEYS.nativeScans,
+    before.scans.filter((scan) => !scans.has(scan)),
+  );
+  return { writes: yield* planWrites(before, kitchen), takenKeys, photos, damaged };
 }
 
 /** What ends in between is done again: a purchase that is in the list isn't taken twice. */
-function storeConversion({ writes, takenKeys }: Conversion): true {
+function storeConversion({ writes, takenKeys, photos }: Conversion): true {
   writeStorageBatch(writes);
   for (const key of takenKeys) removeStoredValue(key);
+  if (photos.length > 0) detachMedia(photos);
   return true;
 }
 

@@ -52,7 +52,7 @@ export async function readItemPhoto(captureId: string, run: ReadingRun): Promise
   const capture = trip?.captures.find(({ id }) => id === captureId);
   const itemId = capture?.itemId ?? "";
   if (!trip || !capture || !findOpenItem(trip, itemId)) return run.save(() => undefined);
-  const photos = await readScanPhotos(capture.mediaId);
+  const photos = await readScanPhotos(capture.mediaId ?? "");
   const [photo] = photos;
   if (!photo) throw new Error("The saved photo is unavailable. Retake it; existing stock is unchanged.");
   const found = capture.purpose === "barcode" ? await lookUp(photo, run) : await askModels(photos, run);

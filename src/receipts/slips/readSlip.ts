@@ -32,7 +32,7 @@ export async function readTillSlip(tripId: string, run: ReadingRun): Promise<voi
   if (!readText && !(await readOpenRouterConnection())) {
     throw new AccountNeeded("Connect to AI to read this saved till slip.", "connection");
   }
-  const photos = await readScanPhotos(capture.mediaId);
+  const photos = await readScanPhotos(capture.mediaId ?? "");
   if (photos.length === 0) throw new Error("The saved photo is unavailable. Retake it; existing stock is unchanged.");
   const readingId = await claimSlipReading(tripId);
   const save = async (operation: () => void) => {

@@ -69,8 +69,19 @@ test("the same photos open the slip that has them, also when they are handed in 
   expect((await photograph("a", "b")).id).toBe(first.id);
   expect((await photograph("b", "a")).id).not.toBe(first.id);
   expect(app.readAutomaticShoppingStrict().trips).toHaveLength(2);
-  expect(await app.readScanPhotos(first.captures[0]!.mediaId)).toHaveLength(2);
+  expect(await app.readScanPhotos(first.captures[0]!.mediaId!)).toHaveLength(2);
   await expect(photograph(...Array(13).fill("x"))).rejects.toThrow("one to twelve");
+});
+
+test("a slip is still there when a backup was made without its lost photos", async () => {
+  const { id } = await photograph("lost");
+  const { changePhotoNames } = await import("../../storage/photoNames");
+  const stored = app.readStoredValue<object>(app.TRIPS_KEY, {}).value;
+  app.writeStoredValue(
+    app.TRIPS_KEY,
+    changePhotoNames(app.TRIPS_KEY, stored, () => undefined),
+  );
+  expect(app.readAutomaticShoppingStrict().trips).toMatchObject([{ id }]);
 });
 
 test("a slip is typed once: whoever comes second is told, and keeps nothing from being confirmed", async () => {

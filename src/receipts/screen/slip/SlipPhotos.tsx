@@ -8,7 +8,7 @@ import { PHOTO_UNAVAILABLE, useScanEvidence } from "../ProductEvidence";
 type SlipPhotosProps = { photos: Partial<AutomaticShoppingCapture> & Pick<AutomaticShoppingCapture, "mediaId"> };
 
 /** The way to the slip's photos, which somebody has to look at while typing. */
-export function SlipPhotos({ photos: { mediaId, pageCount = 1 } }: SlipPhotosProps) {
+export function SlipPhotos({ photos: { mediaId = "", pageCount = 1 } }: SlipPhotosProps) {
   const [isOpen, setOpen] = useState(false);
   const pages = useScanEvidence(mediaId, Array<string>(pageCount).fill("page"));
   const first = pages?.[0]?.photo;
