@@ -3,9 +3,11 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
+import type { PlainRecord } from "../src/base/guards";
 import { type RunningApp, startApp } from "./support/app";
 import { EARLIER_AMOUNTS, makeEarlierBackup } from "./support/earlierKitchen";
 import { openKitchen } from "./support/kitchen";
+import { buildOf, isServedBy } from "./support/workers";
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -20,9 +22,9 @@ const button = (page: Page, name: string | RegExp) =>
   page.getByRole("button", { name, exact: typeof name === "string" }).last();
 const held = async (page: Page) => (await openKitchen(page))("readHeld");
 
-async function restore(page: Page): Promise<void> {
+async function restore(page: Page, backup: object = makeEarlierBackup()): Promise<void> {
   const path = join(mkdtempSync(join(tmpdir(), "provendi-earlier-")), "earlier.json");
-  writeFileSync(path, JSON.stringify(makeEarlierBackup()));
+  writeFileSync(path, JSON.stringify(backup));
   await button(page, "Open menu").tap();
   await page.getByRole("dialog", { name: "Provendi Menu" }).getByText("Data & Backup").tap();
   const chooser = page.waitForEvent("filechooser");
@@ -42,8 +44,10 @@ async function openTrips(page: Page): Promise<void> {
   await page.getByText("Select all shown").waitFor();
 }
 
-test("the purchases of an earlier version count once, can be undone, and its trips can be stocked", async () => {
+test("without a network, the purchases of an earlier version count once, can be undone, and its trips can be stocked", async () => {
   const page = await app.open();
+  await isServedBy(page, await buildOf(page));
+  await page.context().setOffline(true);
   await restore(page);
   expect(await held(page)).toEqual(EARLIER_AMOUNTS);
   await page.reload();
@@ -67,6 +71,14 @@ test("the purchases of an earlier version count once, can be undone, and its tri
   await button(page, /^Close /).tap();
   await page.getByText("Dishwasher tablets", { exact: true }).first().waitFor();
 
+  // Its pages had been shared one by one.
+  await page.locator(".pv-trip-open", { hasText: "Harbour Market" }).tap();
+  await button(page, "See original photos").tap();
+  await page.getByAltText("Original till-slip page 2").waitFor();
+  await button(page, /^Close /).tap();
+  await look(page, "earlier-3-shared");
+  await button(page, /^Close /).tap();
+
   await page.locator(".pv-trip-open", { hasText: "Old Mill" }).tap();
   await page.getByText("Finish on Android").waitFor();
   await look(page, "earlier-3-without-slip");
@@ -83,4 +95,16 @@ test("the purchases of an earlier version count once, can be undone, and its tri
   await page.getByText("1 food item(s) stocked. 0 household item(s) saved. 3 skipped.").waitFor();
   expect(await held(page)).toMatchObject({ [flour]: 1250 });
   expect(page.scriptErrors).toEqual([]);
+});
+
+test("a damaged trip is named, and all others are taken over", async () => {
+  const { data, ...backup } = makeEarlierBackup();
+  const [mixed, ...others] = data.shoppingHistory as readonly PlainRecord[];
+  const [flour, tablets] = mixed!.stockTargets as readonly PlainRecord[];
+  const damaged = { ...mixed, stockTargets: [{ ...flour, facts: { quantity: "many" } }, tablets] };
+  const page = await app.open();
+  await restore(page, { ...backup, data: { ...data, shoppingHistory: [damaged, ...others] } });
+  await look(page, "earlier-8-damaged");
+  await page.getByText("AI-ai").first().waitFor();
+  expect(await held(page)).toEqual(EARLIER_AMOUNTS);
 });
