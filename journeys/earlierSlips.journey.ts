@@ -298,6 +298,23 @@ test("a discarded purchase leads to the slip of a new one, which is one trip onc
   expect([after.trips, after.list]).toEqual([2, []]);
 });
 
+test("a slip whose purchase has changed while the page was away saves nothing, and says so", async () => {
+  const page = await beginAnew();
+  await choose(page, await photograph("#ffffff"));
+  await page.getByText("Section 1 ready").waitFor();
+  await press(page, "Finish till slip");
+  await press(page, "Add receipt line manually");
+  const other = await page.context().newPage();
+  await other.goto(app.url);
+  await other.getByRole("navigation", { name: "Primary navigation" }).getByRole("button", { name: "Shop" }).tap();
+  await press(other, "Remove Tomatoes from shopping list");
+  await press(other, /^Remove/);
+  await button(other, "Remove Tomatoes from shopping list").waitFor({ state: "hidden" });
+  await page.reload();
+  await page.getByText("The saved Android purchase no longer matches the active Shopping list.").waitFor();
+  expect((await (await openKitchen(page))("readShopping")).trips).toBe(1);
+});
+
 test("elsewhere a trip waits for the installed app, and says so to who comes back from a sign-in", async () => {
   const page = await openApp(undefined, false);
   await openTrip(page);
