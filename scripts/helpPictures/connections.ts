@@ -1,12 +1,13 @@
 import type { Locator, Page } from "playwright-core";
 import { button, type HelpPicture, openScreen } from "./picture";
+import { shareKitchen } from "./shareKitchen";
 
 const aiService = (page: Page) => page.getByRole("region", { name: "AI service connection" });
 const household = (page: Page) => page.getByRole("region", { name: "household connection controls" });
 const dialog = (page: Page) => page.locator(".pv-dialog-panel");
 
 async function openGeminiGuide(page: Page): Promise<Locator> {
-  await openScreen(page, "account-connections");
+  await openScreen(page, "Account & Connections");
   await aiService(page).getByRole("button", { name: "Gemini" }).click();
   await button(page, "Open Gemini guide").click();
   return dialog(page);
@@ -16,6 +17,14 @@ async function openGeminiPaste(page: Page): Promise<Locator> {
   await openGeminiGuide(page);
   await button(page, "I already copied my code").click();
   return dialog(page);
+}
+
+async function openWizard(page: Page, step: string | RegExp): Promise<Locator> {
+  await openScreen(page, "Account & Connections");
+  await button(page, "Start wizard").click();
+  const steps = page.getByLabel("Connection step");
+  await steps.selectOption((await steps.getByRole("option", { name: step }).getAttribute("value")) ?? "");
+  return page.locator(".pv-connection-guide");
 }
 
 const pasteControls = (page: Page) => [
@@ -29,7 +38,7 @@ export const connectionsPictures: readonly HelpPicture[] = [
     src: "/help/connections/account-overview.jpg",
     device: "desktop",
     async open(page) {
-      await openScreen(page, "account-connections");
+      await openScreen(page, "Account & Connections");
       return page.locator(".pv-screen");
     },
     controls: (page) => [
@@ -41,7 +50,7 @@ export const connectionsPictures: readonly HelpPicture[] = [
   {
     src: "/help/connections/google-reader-connect.jpg",
     async open(page) {
-      await openScreen(page, "account-connections");
+      await openScreen(page, "Account & Connections");
       return page.getByRole("region", { name: "Google photo reader connection" });
     },
     controls: (page) => [
@@ -64,7 +73,7 @@ export const connectionsPictures: readonly HelpPicture[] = [
   {
     src: "/help/connections/openrouter-select.jpg",
     async open(page) {
-      await openScreen(page, "account-connections");
+      await openScreen(page, "Account & Connections");
       await aiService(page).getByRole("button", { name: "OpenRouter" }).click();
       return aiService(page);
     },
@@ -77,7 +86,7 @@ export const connectionsPictures: readonly HelpPicture[] = [
   {
     src: "/help/connections/household-device-card.jpg",
     async open(page) {
-      await openScreen(page, "account-connections");
+      await openScreen(page, "Account & Connections");
       return household(page);
     },
     controls: (page) => [
@@ -89,7 +98,7 @@ export const connectionsPictures: readonly HelpPicture[] = [
   {
     src: "/help/connections/advanced-manual-backup.jpg",
     async open(page) {
-      await openScreen(page, "account-connections");
+      await openScreen(page, "Account & Connections");
       await page.getByText("Advanced manual AI website backup").click();
       return page.locator(".pv-list-card", { hasText: "Advanced manual AI website backup" });
     },
@@ -97,6 +106,66 @@ export const connectionsPictures: readonly HelpPicture[] = [
       page.getByText("Advanced manual AI website backup"),
       page.getByRole("combobox", { name: "AI website" }),
       button(page, "Open AI website"),
+    ],
+  },
+  {
+    src: "/help/connections/household-sync-settings.png",
+    prepare: shareKitchen,
+    async open(page) {
+      await openScreen(page, "Account & Connections");
+      await page.getByText("Household Sync settings").click();
+      return household(page).locator("details");
+    },
+    controls: (page) => [
+      page.getByLabel("Sync method").getByRole("combobox").first(),
+      page.getByRole("spinbutton").first(),
+      button(page, "Save sync settings"),
+      page.getByRole("spinbutton").last(),
+      button(page, "Start Do not disturb"),
+    ],
+  },
+  {
+    src: "/help/connections/household-wifi-confirm.jpg",
+    app: "android",
+    async open(page) {
+      await openScreen(page, "Account & Connections");
+      await button(page, "Manage Devices & Sync").click();
+      return page
+        .locator(".pv-section-card", { has: page.getByRole("heading", { name: "Home Wi-Fi connection" }) })
+        .last();
+    },
+    controls: (page) => [button(page, "Connect to Windows")],
+  },
+  {
+    src: "/help/connections/clipwell.jpg",
+    device: "desktop",
+    variables: { VITE_CLIPWELL_URL: "https://clipwell.example/" },
+    async open(page) {
+      await openScreen(page, "Account & Connections");
+      const card = page.getByRole("region", { name: "clipwell connection controls" });
+      await card.getByText("Checking", { exact: true }).waitFor({ state: "detached" });
+      return card;
+    },
+    controls: (page) => [button(page, "Install Clipwell"), button(page, "Check Again")],
+  },
+  {
+    src: "/help/connections/wizard-google-step.jpg",
+    device: "tablet",
+    open: (page) => openWizard(page, "2. Google photo reading"),
+    controls: (page) => [
+      page.getByLabel("Connection step"),
+      button(page, "Individual connections"),
+      button(page, "Show connection controls below"),
+    ],
+  },
+  {
+    src: "/help/connections/wizard-review.jpg",
+    device: "tablet",
+    open: (page) => openWizard(page, /Review$/),
+    controls: (page) => [
+      page.getByLabel("Connection step"),
+      button(page, "Review Gemini"),
+      button(page, "Finish walkthrough"),
     ],
   },
 ];

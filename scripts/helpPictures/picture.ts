@@ -1,6 +1,6 @@
 import type { BrowserContext, Locator, Page } from "playwright-core";
 import type { createAccounts } from "../../journeys/support/accounts";
-import type { Device } from "../../journeys/support/app";
+import type { Device, RunningApp } from "../../journeys/support/app";
 import type { AppPlatform } from "../../journeys/support/apps";
 
 export type Accounts = ReturnType<typeof createAccounts>;
@@ -16,8 +16,10 @@ export interface HelpPicture {
   readonly app?: AppPlatform;
   /** What the user's AI accounts answer. */
   readonly accounts?: (accounts: Accounts) => void;
-  /** What the device has before its page opens, such as a household that it joined. */
-  readonly prepare?: (context: BrowserContext, url: string) => Promise<unknown>;
+  /** What happens before its page opens, such as `shareKitchen`, which connects a second device. */
+  readonly prepare?: (context: BrowserContext, app: RunningApp) => Promise<unknown>;
+  /** What its build names and others don't, such as the address of Clipwell. */
+  readonly variables?: Readonly<Record<string, string>>;
   /**
    * Shows what the picture is about, beginning at Home, and gives the section to cut out: one control, or several with
    * all that lies between them. Without one, the picture is the whole window.
@@ -37,7 +39,9 @@ export function button(place: Page | Locator, name: string): Locator {
   return place.getByRole("button", { name, exact: true });
 }
 
-/** A screen by its address, as in "?screen=account-connections". */
-export async function openScreen(page: Page, id: string): Promise<void> {
-  await page.goto(new URL(`?screen=${id}`, page.url()).href);
+/** A screen by its name in the navigation or, if it isn't there, in the menu. */
+export async function openScreen(page: Page, name: string): Promise<void> {
+  if (["Home", "Pantry", "Recipes", "Cook", "Shop"].includes(name)) return button(page, name).click();
+  await button(page, "Open menu").click();
+  await button(page.getByRole("dialog", { name: "Provendi Menu" }), name).click();
 }

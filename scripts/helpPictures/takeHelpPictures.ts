@@ -1,11 +1,12 @@
 import { createHash } from "node:crypto";
-import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { basename, dirname, join } from "node:path";
 import type { BrowserContextOptions, Locator, Page } from "playwright-core";
 import sharp from "sharp";
 import { createAccounts } from "../../journeys/support/accounts";
-import type { Device, RunningApp } from "../../journeys/support/app";
+import { type Device, type RunningApp, startApp } from "../../journeys/support/app";
 import { openInApp } from "../../journeys/support/apps";
+import { makeNextBuild } from "../../journeys/support/builds";
 import { fillWholeKitchen } from "../../src/testing/kitchen/fillWholeKitchen";
 import { settle } from "../settle";
 import { ROOT } from "../steps";
@@ -17,6 +18,9 @@ import type { Accounts, HelpPicture, Section } from "./picture";
 const LONGEST_WAIT_MS = 15_000;
 /** What lies above and below a section that is longer than the window. */
 const FRAME_HEIGHT = 260;
+
+/** Where the pictures lie with their markers, to be looked at. */
+const MARKED = join(ROOT, "dist/marked");
 
 interface TakenPicture {
   readonly size: readonly number[];
@@ -39,13 +43,29 @@ export async function takeHelpPictures(app: RunningApp, accounts: Accounts, want
       const { plugin: _, ...untouched } = createAccounts();
       Object.assign(accounts, untouched);
       picture.accounts?.(accounts);
-      const taken = await takePicture(app, picture).catch((error) => {
+      const taken = await withBuild(app, picture, (built) => takePicture(built, picture)).catch((error) => {
         throw new Error(`${picture.src} can't be taken. ${error.message}`);
       });
       known.set(picture.src, taken);
       console.log(`${taken.size.join(" × ")}  ${await drawMarkers(picture.src, taken)}`);
       writeFileSync(file, formatPictures(pictures, known));
     }
+  }
+}
+
+/** Some pictures need a build of their own. */
+async function withBuild<T>(app: RunningApp, { variables }: HelpPicture, take: (app: RunningApp) => Promise<T>) {
+  if (!variables) return take(app);
+  const before = { ...process.env };
+  Object.assign(process.env, variables);
+  const folder = await makeNextBuild();
+  process.env = before;
+  const own = await startApp({ folder });
+  try {
+    return await take(own);
+  } finally {
+    await own.close();
+    rmSync(folder, { recursive: true });
   }
 }
 
@@ -57,8 +77,19 @@ function formatPictures(pictures: readonly HelpPicture[], known: ReadonlyMap<str
 }
 
 async function takePicture(app: RunningApp, picture: HelpPicture): Promise<TakenPicture> {
-  const { src, open, controls, scale = 2 } = picture;
   const page = await openPage(app, picture);
+  try {
+    return await takeFrom(page, picture);
+  } catch (error) {
+    const file = join(MARKED, "failed.png");
+    await page.screenshot({ path: file });
+    throw new Error(`${(error as Error).message}\nHow far it came: ${file}`);
+  } finally {
+    await page.context().close();
+  }
+}
+
+async function takeFrom(page: Page, { src, open, controls, scale }: HelpPicture): Promise<TakenPicture> {
   const shown = await open(page);
   await settle(page);
   const sections = listSections(shown);
@@ -67,7 +98,6 @@ async function takePicture(app: RunningApp, picture: HelpPicture): Promise<Taken
   const frame = clip ?? { x: 0, y: 0, ...page.viewportSize()! };
   const targets = await Promise.all((controls?.(page) ?? []).map((control) => control.elementHandle()));
   const places = await page.evaluate(findPlaces, { frame, targets });
-  await page.context().close();
 
   const content = await pack(png, src);
   const file = join(ROOT, "public", src);
@@ -92,8 +122,8 @@ async function openPage(app: RunningApp, picture: HelpPicture): Promise<Page> {
   // Run by tsx, functions call this.
   await context.addInitScript("globalThis.__name ??= (named) => named");
   await context.clock.setFixedTime(PICTURE_TIME);
-  await prepare?.(context, app.url);
   context.setDefaultTimeout(LONGEST_WAIT_MS);
+  await prepare?.(context, app);
   const page = await context.newPage();
   await page.goto(app.url);
   return page;
@@ -134,7 +164,7 @@ function pack(png: Buffer, src: string): Promise<Buffer> {
 
 /** The picture as the guide shows it, to be looked at. */
 async function drawMarkers(src: string, { size: [width = 0], places }: TakenPicture): Promise<string> {
-  const file = join(ROOT, "dist/marked", `${basename(src)}.webp`);
+  const file = join(MARKED, `${basename(src)}.webp`);
   mkdirSync(dirname(file), { recursive: true });
   const image = sharp(join(ROOT, "public", src));
   const { width: pixels, height: lines } = await image.metadata();
