@@ -11,7 +11,7 @@ import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { LONG, prepareHardCases, UPRIGHT, WIDE } from "../src/testing/kitchen/hardCases";
 import { build } from "./build";
 import { ensureChromium } from "./chromium";
-import { PICTURE_TIME, takeHelpPictures } from "./helpPictures/takeHelpPictures";
+import { noteDrawings, PICTURE_TIME, takeHelpPictures } from "./helpPictures/takeHelpPictures";
 import { settle } from "./settle";
 import { ROOT } from "./steps";
 
@@ -56,6 +56,7 @@ const fillHardCases = folder ? await prepareHardCases() : undefined;
 try {
   if (folder) await takeEveryScreen(folder);
   else {
+    await noteDrawings();
     await takeHelpPictures(app, accounts, wanted);
     if (wanted.length === 0) await takeReadmePictures(join(ROOT, "docs"));
   }

@@ -143,7 +143,7 @@ export const connectionsPictures: readonly HelpPicture[] = [
     async open(page) {
       await openScreen(page, "Account & Connections");
       const card = page.getByRole("region", { name: "clipwell connection controls" });
-      await card.getByText("Checking", { exact: true }).waitFor({ state: "detached" });
+      await card.getByText("Not confirmed").waitFor();
       return card;
     },
     controls: (page) => [button(page, "Install Clipwell"), button(page, "Check Again")],
@@ -164,7 +164,7 @@ export const connectionsPictures: readonly HelpPicture[] = [
     open: (page) => openWizard(page, /Review$/),
     controls: (page) => [
       page.getByLabel("Connection step"),
-      button(page, "Review Gemini"),
+      page.getByRole("button", { name: /^Review / }).first(),
       button(page, "Finish walkthrough"),
     ],
   },

@@ -17,7 +17,7 @@ export async function shareKitchen(context: BrowserContext, app: RunningApp): Pr
   await second.getByLabel("Household pairing code").fill(code);
   await button(second, "Join").click();
   await button(second, "Join Household").click();
-  await second.getByText("completed its first synchronization").waitFor();
+  await second.getByText("This device joined the household and completed its first synchronization.").waitFor();
   await computer.close();
   await first.close();
 }

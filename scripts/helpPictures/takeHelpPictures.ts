@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import { mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { basename, dirname, join } from "node:path";
 import type { BrowserContextOptions, Locator, Page } from "playwright-core";
 import sharp from "sharp";
@@ -48,9 +48,21 @@ export async function takeHelpPictures(app: RunningApp, accounts: Accounts, want
       });
       known.set(picture.src, taken);
       console.log(`${taken.size.join(" × ")}  ${await drawMarkers(picture.src, taken)}`);
-      writeFileSync(file, formatPictures(pictures, known));
+      writeFileSync(file, formatPictures([...known].filter(([src]) => pictures.some((row) => row.src === src))));
     }
   }
+}
+
+/** Google's pages are drawn by hand. */
+export async function noteDrawings(): Promise<void> {
+  const folder = "/guides/google";
+  const names = readdirSync(join(ROOT, "public", folder)).map((name) => `${folder}/${name}`);
+  const drawings = names.map(async (src) => {
+    const content = readFileSync(join(ROOT, "public", src));
+    const { width, height } = await sharp(content).metadata();
+    return [src, { size: [width, height], places: [], hash: hashOf(content) }] as const;
+  });
+  writeFileSync(join(ROOT, "src/help/pictures/drawings.generated.json"), formatPictures(await Promise.all(drawings)));
 }
 
 /** Some pictures need a build of their own. */
@@ -70,11 +82,12 @@ async function withBuild<T>(app: RunningApp, { variables }: HelpPicture, take: (
 }
 
 /** A line for each picture, so that a change shows which ones are new. */
-function formatPictures(pictures: readonly HelpPicture[], known: ReadonlyMap<string, TakenPicture>): string {
-  const sources = pictures.map(({ src }) => src).filter((src) => known.has(src));
-  const lines = sources.sort().map((src) => `  ${JSON.stringify(src)}: ${JSON.stringify(known.get(src))}`);
-  return `{\n${lines.join(",\n")}\n}\n`;
+function formatPictures(pictures: Iterable<readonly [src: string, taken: TakenPicture]>): string {
+  const lines = Array.from(pictures, ([src, taken]) => `  ${JSON.stringify(src)}: ${JSON.stringify(taken)}`);
+  return `{\n${lines.sort().join(",\n")}\n}\n`;
 }
+
+const hashOf = (content: Buffer) => createHash("sha256").update(content).digest("hex").slice(0, 8);
 
 async function takePicture(app: RunningApp, picture: HelpPicture): Promise<TakenPicture> {
   const page = await openPage(app, picture);
@@ -103,8 +116,7 @@ async function takeFrom(page: Page, { src, open, controls, scale }: HelpPicture)
   const file = join(ROOT, "public", src);
   mkdirSync(dirname(file), { recursive: true });
   writeFileSync(file, content);
-  const hash = createHash("sha256").update(content).digest("hex").slice(0, 8);
-  return { size: [frame.width, frame.height], places, hash };
+  return { size: [frame.width, frame.height], places, hash: hashOf(content) };
 }
 
 async function openPage(app: RunningApp, picture: HelpPicture): Promise<Page> {
@@ -136,12 +148,16 @@ function listSections(shown: Section): readonly Locator[] | undefined {
 
 /** Brings all of the sections into the window, however long they are, and gives their place. */
 async function showWhole(page: Page, sections: readonly Locator[]) {
+  // What lies on a card's ground gets some of that around it.
+  const isCard = await sections[0]!.evaluate((element) => !/, 0\)$/.test(getComputedStyle(element).backgroundColor));
+  const margin = isCard && sections.length === 1 ? 0 : 12;
   const measure = async () => {
     const boxes = (await Promise.all(sections.map((section) => section.boundingBox()))).filter((box) => box !== null);
     const x = Math.floor(Math.min(...boxes.map((box) => box.x)));
     const y = Math.floor(Math.min(...boxes.map((box) => box.y)));
     const width = Math.ceil(Math.max(...boxes.map((box) => box.x + box.width))) - x;
-    return { x, y, width, height: Math.ceil(Math.max(...boxes.map((box) => box.y + box.height))) - y };
+    const height = Math.ceil(Math.max(...boxes.map((box) => box.y + box.height))) - y;
+    return { x: x - margin, y: y - margin, width: width + 2 * margin, height: height + 2 * margin };
   };
   const { width, height } = page.viewportSize()!;
   const needed = (await measure()).height + FRAME_HEIGHT;

@@ -2,6 +2,7 @@ import { hashCodeUnits } from "../base/fingerprint";
 import type { HelpFigure } from "./helpContent";
 import connections from "./pictures/connections.generated.json";
 import cook from "./pictures/cook.generated.json";
+import drawings from "./pictures/drawings.generated.json";
 import home from "./pictures/home.generated.json";
 import installSync from "./pictures/installSync.generated.json";
 import menu from "./pictures/menu.generated.json";
@@ -18,9 +19,9 @@ interface TakenPicture {
 }
 
 /** What `npm run screenshots` found. Each chapter's pictures have a file, so that their writers don't meet. */
-const CHAPTERS = [overview, connections, installSync, home, pantry, recipes, cook, shop, menu];
+const FILES = [overview, connections, drawings, installSync, home, pantry, recipes, cook, shop, menu];
 const PICTURES: ReadonlyMap<string, TakenPicture> = new Map(
-  CHAPTERS.flatMap((pictures) => Object.entries<TakenPicture>(pictures)),
+  FILES.flatMap((pictures) => Object.entries<TakenPicture>(pictures)),
 );
 
 /** Changes with any picture, so that no browser shows an older one. */
@@ -30,6 +31,16 @@ type FigureTexts = Pick<HelpFigure, "alt" | "caption" | "onlyWith"> & {
   /** What each number of the picture stands for, in the order of its controls. */
   readonly labels: readonly string[];
 };
+
+/** A drawing, whose numbers have no controls to be found by. */
+export function drawnFigure(
+  src: string,
+  callouts: readonly (readonly [label: string, x: number, y: number])[],
+  texts: Pick<HelpFigure, "alt" | "caption">,
+): HelpFigure {
+  const figure = takenFigure(src, { ...texts, labels: [] });
+  return { ...figure, callouts: callouts.map(([label, x, y], index) => ({ number: index + 1, label, x, y })) };
+}
 
 /** A picture of the running app, as its row in `scripts/helpPictures/` takes it. */
 export function takenFigure(src: string, { labels, ...texts }: FigureTexts): HelpFigure {

@@ -1,4 +1,6 @@
 import type { ReactNode } from "react";
+import { CONNECTION_HELP_FIGURES } from "../../../../help/connectionFigures";
+import { HelpFigureView } from "../../../../help/screen/HelpFigureView";
 
 /** Where something lies in its picture, in percent. */
 interface Marker {
@@ -125,25 +127,25 @@ export function GoogleCreateKeyFigure({ kind }: { kind: keyof typeof GOOGLE_CREA
   );
 }
 
-/** Our own screen, as `npm run screenshots` takes it. */
+/** Our own screen, with its numbers. */
 export function GeminiPasteLocationFigure({ android }: { android: boolean }) {
-  const steps = android
-    ? "Touch and hold in the marked Code from Google box, then choose Paste."
-    : "Right-click in the marked Code from Google box and choose Paste, or use Paste code.";
+  const picture = android ? "gemini-paste-android.jpg" : "gemini-paste-windows-current.png";
+  const figure = CONNECTION_HELP_FIGURES.find(({ src }) => src.endsWith(picture))!;
+  const steps = [
+    "Read and tick permission if you agree.",
+    android
+      ? "Touch and hold in the marked Code from Google box, then choose Paste."
+      : "Right-click in the marked Code from Google box and choose Paste, or use Paste code.",
+    "Select ENTER after pasting. The picture uses no real code, and some wording may differ.",
+  ];
   return (
-    <MarkedFigure
-      title={`Back in Provendi: ${android ? "Android" : "Windows"}`}
-      picture={android ? "/help/connections/gemini-paste-android.webp" : "/help/connections/gemini-paste-windows.webp"}
-      size={android ? [390, 844] : [640, 720]}
-      alt="Provendi's own screen with the permission and the box for the code from Google"
-      markers={[]}
-      widest={android ? 320 : undefined}
-    >
-      <ol className="pv-numbers">
-        <li>Read and tick permission if you agree.</li>
-        <li>{steps}</li>
-        <li>Select ENTER after pasting. The picture uses no real code, and some wording may differ.</li>
-      </ol>
-    </MarkedFigure>
+    <div>
+      <p>
+        <strong>Back in Provendi: {android ? "Android" : "Windows"}</strong>
+      </p>
+      <HelpFigureView
+        figure={{ ...figure, callouts: figure.callouts.map((callout, at) => ({ ...callout, label: steps[at] ?? "" })) }}
+      />
+    </div>
   );
 }

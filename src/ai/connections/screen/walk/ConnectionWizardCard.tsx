@@ -123,7 +123,7 @@ function OpenGuide({ controller, statuses, onShowControls }: ConnectionWizardCar
 
 function Pictures({ sources }: { sources: readonly string[] }) {
   const [zoomed, setZoomed] = useState<HelpFigure | null>(null);
-  const figures = CONNECTION_HELP_FIGURES.filter(({ src, width }) => sources.includes(src) && width > 0);
+  const figures = sources.flatMap((source) => CONNECTION_HELP_FIGURES.find(({ src }) => src === source) ?? []);
   if (figures.length === 0) return null;
   return (
     <details className="pv-details">
