@@ -131,6 +131,14 @@ export const homeChapter: HelpChapter = {
         { label: "Low Stock", explanation: "There is some, but less than the minimum." },
         { label: "Available to Stock", explanation: "Belongs to your pantries, but there is none left." },
         {
+          label: "Use soon",
+          explanation: "Food that won't keep much longer. Press it to see which, and what to cook with it.",
+        },
+        {
+          label: "Meal planner",
+          explanation: "The dishes that your plans have for today, and the way to the whole week.",
+        },
+        {
           label: "Ready Now",
           explanation: "Your loaded pantries hold all that the recipe needs for the people in “Cooking for”.",
         },
