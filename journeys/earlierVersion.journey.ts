@@ -22,9 +22,15 @@ const button = (page: Page, name: string | RegExp) =>
   page.getByRole("button", { name, exact: typeof name === "string" }).last();
 const held = async (page: Page) => (await openKitchen(page))("readHeld");
 
-async function restore(page: Page, backup: object = makeEarlierBackup()): Promise<void> {
-  const path = join(mkdtempSync(join(tmpdir(), "provendi-earlier-")), "earlier.json");
+const folder = mkdtempSync(join(tmpdir(), "provendi-earlier-"));
+
+function write(backup: object = makeEarlierBackup()): string {
+  const path = join(folder, "earlier.json");
   writeFileSync(path, JSON.stringify(backup));
+  return path;
+}
+
+async function restore(page: Page, path = write()): Promise<void> {
   await button(page, "Open menu").tap();
   await page.getByRole("dialog", { name: "Provendi Menu" }).getByText("Data & Backup").tap();
   const chooser = page.waitForEvent("filechooser");
@@ -56,6 +62,8 @@ test("without a network, the purchases of an earlier version count once, can be 
   await page.reload();
   expect(await held(page)).toEqual(EARLIER_AMOUNTS);
 
+  const shopping = async () => (await openKitchen(page))("readShopping");
+  expect(await shopping()).toEqual({ trips: 5, prices: [2599], list: [] });
   await openTrips(page);
   await look(page, "earlier-1-trips");
   await page.locator(".pv-trip-open", { hasText: "2 purchased items" }).tap();
@@ -69,7 +77,8 @@ test("without a network, the purchases of an earlier version count once, can be 
   const [flour] = Object.keys(EARLIER_AMOUNTS) as [string];
   expect(await held(page)).toEqual({ ...EARLIER_AMOUNTS, [flour]: 250, tablets: 3 });
   await button(page, /^Close /).tap();
-  await page.getByText("Dishwasher tablets", { exact: true }).first().waitFor();
+  // The price counts no more, and the ticked row is back.
+  expect(await shopping()).toEqual({ trips: 5, prices: [], list: ["Dishwasher tablets"] });
 
   // Its pages had been shared one by one.
   await page.locator(".pv-trip-open", { hasText: "Harbour Market" }).tap();
@@ -97,14 +106,23 @@ test("without a network, the purchases of an earlier version count once, can be 
   expect(page.scriptErrors).toEqual([]);
 });
 
-test("a damaged trip is named, and all others are taken over", async () => {
+test("a damaged trip is named and all others are taken over, as they are in a backup made afterwards", async () => {
   const { data, ...backup } = makeEarlierBackup();
   const [mixed, ...others] = data.shoppingHistory as readonly PlainRecord[];
   const [flour, tablets] = mixed!.stockTargets as readonly PlainRecord[];
   const damaged = { ...mixed, stockTargets: [{ ...flour, facts: { quantity: "many" } }, tablets] };
   const page = await app.open();
-  await restore(page, { ...backup, data: { ...data, shoppingHistory: [damaged, ...others] } });
+  await restore(page, write({ ...backup, data: { ...data, shoppingHistory: [damaged, ...others] } }));
   await look(page, "earlier-8-damaged");
   await page.getByText("AI-ai").first().waitFor();
   expect(await held(page)).toEqual(EARLIER_AMOUNTS);
+  await button(page, "Done").tap();
+  const download = page.waitForEvent("download");
+  await button(page, "Make Full Backup").tap();
+  const path = join(folder, "afterwards.pvbackup");
+  await (await download).saveAs(path);
+  const other = await app.open();
+  await restore(other, path);
+  await other.getByText("AI-ai").first().waitFor();
+  expect(await held(other)).toEqual(EARLIER_AMOUNTS);
 });

@@ -6,6 +6,7 @@ import { stringifyCanonicalJson } from "../../base/json";
 import { workAtOnce } from "../../base/nextTask";
 import type { PriceLedgerEntry } from "../../prices/priceRecords";
 import { showPurchasePrices } from "../../prices/purchasePrices";
+import { savedPackage } from "../../products/testing";
 import { showSupplyAmounts } from "../../shopping/supplyAmounts";
 import type { HouseholdSupplyCard } from "../../shopping/supplyCards";
 import { isPurchaseTargetRevision } from "../../stock/purchases/purchaseTargetGuard";
@@ -213,6 +214,14 @@ test("a supply that went straight into its card can be undone, unless the card w
     };
     expect(tabletsIn({ ...kitchen, purchases: [...purchases, undo] })).toBe(4);
   }
+});
+
+test("a product that only its purchase carried is among the saved ones", () => {
+  const product = savedPackage({ id: "saved" });
+  const trips = [
+    earlierTrip("trip", [{ ...flour, changes: [{ facts: { productProfiles: [product, { id: "odd" }] } }] }]),
+  ];
+  expect(convert(kitchenOf({ trips })).kitchen.products).toEqual([product]);
 });
 
 test("ticked rows that the earlier version had hidden don't come back", () => {

@@ -9,8 +9,9 @@ import { writeStoredValue } from "../../storage/storedValues";
 import { noteSharedChanges } from "../../sync/client/noteChanges";
 import { createTestHousehold, syncDevice, type TestDevice, use } from "../../sync/client/testing";
 import { undoSlipItem } from "../purchases/stockSlipItem";
+import { classifyTripItem } from "./stockEarlierTrip";
 import { takeOverEarlierPurchases } from "./takeOver";
-import { earlierTrip } from "./testing";
+import { confirmedTrip, earlierTrip } from "./testing";
 
 vi.stubGlobal("window", new EventTarget());
 
@@ -85,6 +86,22 @@ test("two devices take over the same kitchen, each by itself, and every purchase
     [500, 1],
     [500, 1],
   ]);
+});
+
+test("what two devices say of an old trip's lines, each by itself, is all there, once", async () => {
+  for (const { store } of household.devices) {
+    use(store);
+    writeStoredValue(STORAGE_KEYS.shoppingHistory, [confirmedTrip("trip")]);
+    await takeOverEarlierPurchases();
+  }
+  await meet();
+  household.devices.forEach(({ store }, at) => {
+    use(store);
+    classifyTripItem("trip", at + 1, "ignore");
+  });
+  await meet();
+  const classes = () => readShoppingHistory().value[0]!.items.map(({ inventoryClass }) => inventoryClass);
+  expect(inBoth(classes)).toEqual(Array(2).fill(["food", "ignore", "ignore", "food"]));
 });
 
 test("food changed before the purchases are taken over counts no other food twice", async () => {

@@ -4,7 +4,10 @@ import { resolveConnectedMilIngredientIdentity } from "../../../catalogue/identi
 import { readIngredientPriceLedger } from "../../../prices/priceLedger";
 import { readShoppingItems, shoppingList } from "../../../shopping/shoppingList";
 import { readShoppingHistory, tripList } from "../../../shopping/shoppingTrips";
+import { getDeviceStore } from "../../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../../storage/keys";
+import { readDetachedMedia } from "../../../storage/media/detachedQueue";
+import { readShownPhotos } from "../../../storage/media/records/unusedPictures";
 import { writeStoredValue } from "../../../storage/storedValues";
 import { installDeviceStore } from "../../../testing/deviceStore";
 import { deleteSlipEvidence } from "../stockEarlierTrip";
@@ -120,10 +123,13 @@ test("a slip that can't be stocked yet keeps rows and record, and doesn't return
   expect(readUnfinishedPurchase()!.confirmedTillSlip).toBeUndefined();
 });
 
-test("a discarded purchase leaves the list as it was, unless its trip is saved", () => {
+test("a discarded purchase leaves the list as it was, unless its trip is saved, and its photo goes", () => {
   begin();
+  // Nothing else names it, and the clean-up of photos keeps what is shown.
+  expect([...readShownPhotos()!]).toEqual(["native-scan:photo"]);
   discardPurchase();
-  expect([readUnfinishedPurchase(), idsLeft().length]).toEqual([undefined, 3]);
+  expect([readUnfinishedPurchase(), idsLeft().length, readShownPhotos()!.size]).toEqual([undefined, 3, 0]);
+  expect(readDetachedMedia(getDeviceStore()!)).toMatchObject([{ family: "native-scan", mediaId: "photo" }]);
   begin();
   writeStoredValue(tripList.key, [{ id: "trip", purchaseOperationId: "operation", items: [] }]);
   discardPurchase();
