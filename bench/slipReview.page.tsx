@@ -3,7 +3,7 @@ import { createRoot } from "react-dom/client";
 import { fingerprintEvidence, keepSlipAnswer } from "../src/receipts/earlier/review/compare/answerStore";
 import { writeSlipText } from "../src/receipts/earlier/review/compare/comparedFields";
 import { ReviewSlipDialog } from "../src/receipts/earlier/review/screen/ReviewSlipDialog";
-import { readLine, readSlip, reviewedSlip, slipRow, tripOf } from "../src/receipts/earlier/review/testing";
+import { readLine, readSlip, reviewedSlip, slipAnswer, slipRow, tripOf } from "../src/receipts/earlier/review/testing";
 import { MobileAppShell } from "../src/shell/ui";
 import styles from "../src/shell/ui/styles/kit.css?inline";
 import { readDataEpoch } from "../src/storage/dataEpoch";
@@ -63,22 +63,8 @@ async function keepAnswers(text: string): Promise<void> {
   const evidenceFingerprint = await fingerprintEvidence([], text);
   const recognition = readSlip(Array.from({ length: ROWS }, (_, at) => readLine(nameOf(at), 10)));
   for (let at = 0; at < ANSWERS; at += 1) {
-    await keepSlipAnswer(
-      {
-        id: `${at}`,
-        reviewKey: "slip",
-        evidenceFingerprint,
-        source: "openrouter",
-        providerId: `${at}`,
-        providerName: `Model ${at}`,
-        requestedModelId: `${at}`,
-        actualModelId: `${at}`,
-        status: "success",
-        recordedAt: new Date(at).toISOString(),
-        rawResponse: "{}",
-        recognition,
-      },
-      readDataEpoch(),
-    );
+    const model = { id: `${at}`, providerName: `Model ${at}`, recordedAt: new Date(at).toISOString() };
+    const answer = slipAnswer({ ...model, evidenceFingerprint, status: "success", recognition });
+    await keepSlipAnswer(answer, readDataEpoch());
   }
 }

@@ -143,3 +143,17 @@ test("curated links are all there on a slow line, and links that can't be read a
   await page.getByText("0 / 301 links added").waitFor();
   expect(await page.evaluate((name) => localStorage.getItem(name), key)).toBe("{damaged");
 });
+
+test("the review of a till slip can be looked at, down to its last missing thing", async () => {
+  const page = await open("/framework/dev/till-slip-review?invalid=1");
+  const confirm = page.getByRole("button", { name: "Confirm Receipt" });
+  await page.getByLabel("Include Kitchen Foil").waitFor();
+  expect(await page.getByLabel("Line total of Kitchen Foil").inputValue()).toBe("0.00");
+  for (const name of ["Brown Onion", "Full Cream Milk"]) {
+    expect(await confirm.isDisabled()).toBe(true);
+    await press(page, `${name}: scan and save its product label before confirming the receipt.`);
+    await page.getByLabel("Purchase type").selectOption("Receipt only");
+  }
+  await confirm.click();
+  await page.close();
+});

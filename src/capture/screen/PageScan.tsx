@@ -1,6 +1,6 @@
 import { Camera, Image, X } from "lucide-react";
-import type { ReactNode } from "react";
-import { FileButton, ModalDialog, PrimaryButton, Refusal, SecondaryButton } from "../../shell/ui";
+import type { ComponentProps, ReactNode } from "react";
+import { ConfirmationDialog, FileButton, ModalDialog, PrimaryButton, Refusal, SecondaryButton } from "../../shell/ui";
 import { USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/media/imagePreparation";
 import { StoredPicture } from "../../storage/media/screen/StoredPicture";
 import type { PageScanWork } from "./usePageScan";
@@ -172,5 +172,21 @@ export function PagePhotos({ scan, onClose }: { scan: PageScanWork; onClose: () 
         ))}
       </div>
     </ModalDialog>
+  );
+}
+
+/** Asked before photos of a till slip are lost. */
+export function DiscardSlipPhotos(
+  dialog: Pick<ComponentProps<typeof ConfirmationDialog>, "open" | "onCancel" | "onConfirm">,
+) {
+  return (
+    <ConfirmationDialog
+      {...dialog}
+      title="Discard these scan photos?"
+      message="These till-slip photos have not been sent for review. Keep scanning to finish the till slip, or discard its photos."
+      confirmLabel="Discard photos"
+      cancelLabel="Keep scanning"
+      destructive
+    />
   );
 }

@@ -13,7 +13,7 @@ import { CameraCaptureDialog } from "./CameraCaptureDialog";
 import CameraSetupDialog from "./CameraSetupDialog";
 import "./capture.css";
 import { LeaveProductDialog } from "./LeaveProductDialog";
-import { PagePhotos, PageScan, PageScanControls, RECIPE_WORDS, SLIP_WORDS } from "./PageScan";
+import { DiscardSlipPhotos, PagePhotos, PageScan, PageScanControls, RECIPE_WORDS, SLIP_WORDS } from "./PageScan";
 import { PhotoAccountStatus } from "./PhotoAccountStatus";
 import { ProductPhotos, ProductScan, ProductScanControls } from "./ProductScan";
 import { AccountHint, RecipeReaderLimit, RecipeReaderStatus } from "./RecipeReaderStatus";
@@ -215,13 +215,8 @@ export function ScanDialog({ page, scanned, bookId, shop, onClose, onSaved, onCa
           onClose();
         }}
       />
-      <ConfirmationDialog
+      <DiscardSlipPhotos
         open={open === "discard-slip"}
-        title="Discard these scan photos?"
-        message="These till-slip photos have not been sent for review. Keep scanning to finish the till slip, or discard its photos."
-        confirmLabel="Discard photos"
-        cancelLabel="Keep scanning"
-        destructive
         onCancel={close}
         onConfirm={() => {
           slip.startAnother();

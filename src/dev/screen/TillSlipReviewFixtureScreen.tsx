@@ -12,16 +12,19 @@ export default function TillSlipReviewFixtureScreen() {
     const slip = isInvalid ? INVALID_TILL_SLIP : TILL_SLIP_REVIEW_FIXTURE_RECEIPT;
     return { slip, original: slip, keptItems: [] };
   });
-  const stay = () => undefined;
+  /** Leaving the review begins it anew. */
+  const [turn, setTurn] = useState(0);
+  const beginAnew = () => setTurn(turn + 1);
   return (
     <PlainDevPage>
       <h1>Provendi Help Capture</h1>
       <ReviewSlipDialog
+        key={turn}
         task={TASK}
         opened={opened}
         isKept={false}
-        onBack={stay}
-        onClose={stay}
+        onBack={beginAnew}
+        onClose={beginAnew}
         onConfirm={async () => undefined}
       />
     </PlainDevPage>

@@ -2,6 +2,7 @@ import { normalizeCurrencyCode, parseCurrencyCode } from "../../../prices/curren
 import type { ShoppingTrip } from "../../../shopping/tripRecords";
 import type { TillSlipRecognition } from "../../text/slipTextRecords";
 import { buildSlip } from "./buildSlip";
+import { HEAD_FIELDS } from "./compare/comparedFields";
 import { mergeReadings, type ReadingSource } from "./mergeReadings";
 import type { SlipReading } from "./readSlip";
 import type { ReviewedSlip } from "./slipRecords";
@@ -20,15 +21,7 @@ export interface ReadingReport {
 }
 
 const LABELS: readonly (readonly [name: keyof TillSlipRecognition, label: string])[] = [
-  ["shopName", "Shop"],
-  ["branch", "Branch"],
-  ["receiptNumber", "Receipt number"],
-  ["purchaseDateTime", "Purchase date and time"],
-  ["currency", "Currency"],
-  ["subtotal", "Subtotal"],
-  ["discountTotal", "Discount total"],
-  ["taxTotal", "Tax total"],
-  ["total", "Receipt total"],
+  ...HEAD_FIELDS,
   ["rawText", "OCR review text"],
   ["lines", "Product rows"],
 ];

@@ -1,5 +1,6 @@
 import type { ShoppingTrip } from "../../../shopping/tripRecords";
 import type { TillSlipRecognition, TillSlipRecognitionLine } from "../../text/slipTextRecords";
+import type { SlipAnswer } from "./compare/slipAnswer";
 import type { ReviewedSlip, SlipRow } from "./slipRecords";
 
 export const readLine = (
@@ -70,3 +71,19 @@ export const LABEL = {
   packageCount: 1,
   variableWeight: false,
 };
+
+/** A model that has said nothing. */
+export const slipAnswer = (more: Partial<SlipAnswer>): SlipAnswer => ({
+  id: "answer",
+  reviewKey: "slip",
+  evidenceFingerprint: "sha256-1",
+  source: "openrouter",
+  providerId: "m",
+  providerName: "M",
+  requestedModelId: "m",
+  actualModelId: "m",
+  status: "failure",
+  recordedAt: "2026-11-02T10:00:00.000Z",
+  rawResponse: "{}",
+  ...more,
+});

@@ -4,6 +4,7 @@ import { readDataEpoch } from "../../../../storage/dataEpoch";
 import { STORAGE_KEYS } from "../../../../storage/keys";
 import { installDeviceStore } from "../../../../testing/deviceStore";
 import { takeOverEarlierPurchases } from "../../takeOver";
+import { slipAnswer } from "../testing";
 import { clearModelAnswers, fingerprintEvidence, keepSlipAnswer, readSlipAnswers } from "./answerStore";
 import type { SlipAnswer } from "./slipAnswer";
 
@@ -13,20 +14,8 @@ beforeEach(() => {
   store = installDeviceStore();
 });
 
-const answer = (reviewKey: string, id: string, more: Partial<SlipAnswer> = {}): SlipAnswer => ({
-  id,
-  reviewKey,
-  evidenceFingerprint: "sha256-1",
-  source: "openrouter",
-  providerId: "m",
-  providerName: "M",
-  requestedModelId: "m",
-  actualModelId: "m",
-  status: "failure",
-  recordedAt: "2026-11-02T10:00:00.000Z",
-  rawResponse: "{}",
-  ...more,
-});
+const answer = (reviewKey: string, id: string, more: Partial<SlipAnswer> = {}) =>
+  slipAnswer({ reviewKey, id, ...more });
 const idsOf = async (reviewKey: string, evidenceFingerprint = "sha256-1") =>
   (await readSlipAnswers({ reviewKey, evidenceFingerprint })).map(({ id }) => id);
 

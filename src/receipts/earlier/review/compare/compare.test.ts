@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { writeSlip } from "../../../../ai/reading/receipts/testing";
-import { readLine, readSlip, reviewedSlip, slipRow } from "../testing";
+import { readLine, readSlip, reviewedSlip, slipAnswer, slipRow } from "../testing";
 import { listDisagreements } from "./comparedFields";
 import { countAnswer } from "./countAnswer";
 import { groupRows } from "./groupRows";
@@ -108,19 +108,8 @@ test("a pasted answer is read in either form, and a sentence says what is wrong 
   }
 });
 
-const answer = (reviewKey: string, at: number, rawResponse = "{}"): SlipAnswer => ({
-  id: `${reviewKey}:${at}`,
-  reviewKey,
-  evidenceFingerprint: "sha256-1",
-  source: "openrouter",
-  providerId: "m",
-  providerName: "M",
-  requestedModelId: "m",
-  actualModelId: "m",
-  status: "failure",
-  recordedAt: new Date(at * 1000).toISOString(),
-  rawResponse,
-});
+const answer = (reviewKey: string, at: number, rawResponse = "{}") =>
+  slipAnswer({ id: `${reviewKey}:${at}`, reviewKey, recordedAt: new Date(at * 1000).toISOString(), rawResponse });
 const answers = (reviewKey: string, at: number, results: readonly SlipAnswer[]) => ({
   reviewKey,
   evidenceFingerprint: "sha256-1",

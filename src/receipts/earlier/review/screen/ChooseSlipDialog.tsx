@@ -3,10 +3,16 @@ import { CameraCaptureDialog } from "../../../../capture/screen/CameraCaptureDia
 import "../../../../capture/screen/capture.css";
 import { isFilledText, isFiniteNumber, isText } from "../../../../base/guards";
 import { countOf } from "../../../../base/text";
-import { PagePhotos, PageScan, PageScanControls, SLIP_WORDS } from "../../../../capture/screen/PageScan";
+import {
+  DiscardSlipPhotos,
+  PagePhotos,
+  PageScan,
+  PageScanControls,
+  SLIP_WORDS,
+} from "../../../../capture/screen/PageScan";
 import { usePageScan } from "../../../../capture/screen/usePageScan";
 import { readNativeScans } from "../../../../products/scans/nativeScans";
-import { ConfirmationDialog, ModalDialog, SecondaryButton } from "../../../../shell/ui";
+import { ModalDialog, SecondaryButton } from "../../../../shell/ui";
 import { useStored } from "../../../../shell/useStored";
 import { STORAGE_KEYS } from "../../../../storage/keys";
 import { MOST_SLIP_PAGES } from "../../../slips/createSlip";
@@ -91,13 +97,8 @@ export function ChooseSlipDialog({ onChoose, onClose }: ChooseSlipDialogProps) {
         />
       )}
       {open === "photos" && <PagePhotos scan={scan} onClose={close} />}
-      <ConfirmationDialog
+      <DiscardSlipPhotos
         open={open === "discard"}
-        title="Discard these scan photos?"
-        message="These till-slip photos have not been sent for review. Keep scanning to finish the till slip, or discard its photos."
-        confirmLabel="Discard photos"
-        cancelLabel="Keep scanning"
-        destructive
         onCancel={close}
         onConfirm={() => {
           scan.startAnother();
