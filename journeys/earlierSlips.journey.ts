@@ -104,6 +104,7 @@ const details = (page: Page, name: string) => button(page, new RegExp(`^Details 
 test("an earlier trip gets its slip across a sign-in, with prices, a label and its food in the pantry", async () => {
   const page = await openApp();
   await openTrip(page);
+  await look(page, "slip-0-trip");
   await press(page, "Scan Till Slip");
   await choose(page, await photograph("#ffffff"));
   await page.getByText("Section 1 ready").waitFor();

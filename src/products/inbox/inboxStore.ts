@@ -75,7 +75,8 @@ export function planStagedScan(
         !removed.has(scanListRemovalKey({ type: "inbox-record", id: record.id })),
     )
     .sort((a, b) => Date.parse(b.updatedAt) - Date.parse(a.updatedAt));
-  const [before, ...superseded] = own.length > 0 ? own : open;
+  // What a trip has bought is another package than the one that waits here.
+  const [before, ...superseded] = own.length > 0 || reviewed.source === "shopping" ? own : open;
   const { totalPrice, currency, unitPrice, unitPriceUnit, shopName, shopBranch } = before ?? {};
   const isPriced = reviewed.totalPrice !== undefined || reviewed.unitPrice !== undefined;
   const record = withoutAbsent<ScannedInboxRecord>({

@@ -1,3 +1,4 @@
+import { Trash2 } from "lucide-react";
 import { useState } from "react";
 import { CameraCaptureDialog } from "../../../../capture/screen/CameraCaptureDialog";
 import "../../../../capture/screen/capture.css";
@@ -12,12 +13,13 @@ import {
 } from "../../../../capture/screen/PageScan";
 import { usePageScan } from "../../../../capture/screen/usePageScan";
 import { readNativeScans } from "../../../../products/scans/nativeScans";
-import { ModalDialog, SecondaryButton } from "../../../../shell/ui";
+import { ConfirmationDialog, IconButton, ModalDialog, SecondaryButton, useSaving } from "../../../../shell/ui";
 import { useStored } from "../../../../shell/useStored";
 import { STORAGE_KEYS } from "../../../../storage/keys";
+import { withStoredData } from "../../../../storage/withStoredData";
 import { MOST_SLIP_PAGES } from "../../../slips/createSlip";
 import { formatTripTime } from "../../../trips/screen/tripTexts";
-import { keepScan, listReceivedSlips, type SlipScan } from "../slipScans";
+import { dropScan, keepScan, listReceivedSlips, type SlipScan } from "../slipScans";
 
 type ChooseSlipDialogProps = { onChoose: (scanId: string) => void; onClose: () => void };
 
@@ -32,6 +34,13 @@ export function ChooseSlipDialog({ onChoose, onClose }: ChooseSlipDialogProps) {
   });
   const received = listReceivedSlips(useStored(STORAGE_KEYS.nativeScans, readScans));
   const [open, setOpen] = useState<"camera" | "photos" | "discard">();
+  const [deleted, setDeleted] = useState<SlipScan>();
+  const [error, setError] = useState("");
+  const [isSaving, save] = useSaving();
+  const remove = async () => {
+    await withStoredData(() => dropScan(deleted!));
+    setDeleted(undefined);
+  };
   const close = () => setOpen(undefined);
   const hasUnsent = scan.pages.length > 0 && !scan.isSubmitted;
   return (
@@ -80,6 +89,14 @@ export function ChooseSlipDialog({ onChoose, onClose }: ChooseSlipDialogProps) {
                   >
                     Review
                   </SecondaryButton>
+                  <IconButton
+                    aria-label={`Delete ${nameReceivedSlip(slip)}, ${describeReceivedSlip(slip)}`}
+                    title="Delete"
+                    disabled={scan.isBusy}
+                    onClick={() => setDeleted(slip)}
+                  >
+                    <Trash2 />
+                  </IconButton>
                 </li>
               ))}
             </ul>
@@ -97,6 +114,17 @@ export function ChooseSlipDialog({ onChoose, onClose }: ChooseSlipDialogProps) {
         />
       )}
       {open === "photos" && <PagePhotos scan={scan} onClose={close} />}
+      <ConfirmationDialog
+        open={deleted !== undefined}
+        title="Delete this till slip?"
+        message="Its photos and what was read of them are deleted on all devices of the household. Shopping trips stay as they are."
+        errorMessage={error}
+        confirmLabel="Delete till slip"
+        destructive
+        confirming={isSaving}
+        onCancel={() => setDeleted(undefined)}
+        onConfirm={() => save(remove, () => setError("The till slip could not be deleted. Try again."))}
+      />
       <DiscardSlipPhotos
         open={open === "discard"}
         onCancel={close}
