@@ -337,7 +337,24 @@ test("what the user's own account reads is confirmed first, and several models c
   await press(page, "Run independent review");
   await press(page, "Use qwen/qwen3 Brand");
   await page.getByText("Brand from qwen/qwen3 was copied").waitFor();
+  const { models } = openRouter;
+  openRouter.models = models.slice(1);
+  await press(page, "Cross-check images with AI");
+  await press(page, "Run independent review");
+  await page.getByText("At least three different eligible model families are required.").waitFor();
+  openRouter.models = models;
   expect(asked).toBe(3);
+
+  await page.getByText("Advanced manual fallback").tap();
+  await press(page, "Use an AI website manually");
+  const answer = JSON.parse(writeFacts(RICE, "Corner Mill/website"));
+  for (const pasted of [{ name: "Rice" }, answer]) {
+    await page.getByLabel("Paste the complete JSON answer").fill(`Here it is: ${JSON.stringify(pasted)}`);
+    await press(page, "Add pasted answer");
+    if (pasted !== answer) await page.getByText("missing or unsupported product fields").waitFor();
+  }
+  await press(page, /^Use .* — manually pasted Brand$/);
+  await page.getByText("Brand from").waitFor();
   expect(page.scriptErrors).toEqual([]);
 });
 

@@ -60,10 +60,11 @@ export function IngredientDetails({
   const home = getDisplayCategory(ingredient);
   const shortfall = stock?.shortfallQuantity ?? 0;
   const hasProducts = stock !== undefined && stock.products.length > 0;
-  const hasPackages = useMemo(
-    () => listPackagesOf(ingredient.id, readProductCatalogue().value).length > 0,
-    [ingredient],
-  );
+  const hasPackages = useMemo(() => {
+    const { value, status } = readProductCatalogue();
+    // What can't be read is told there.
+    return status === "malformed" || listPackagesOf(ingredient.id, value).length > 0;
+  }, [ingredient]);
   const boughtNames = useMemo(() => (hasProducts ? [] : listBoughtProductNames(ingredient)), [hasProducts, ingredient]);
   return (
     <div className="pv-columns pv-columns-side-first">

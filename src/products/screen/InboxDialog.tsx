@@ -117,10 +117,9 @@ export default function InboxDialog({ page, onClose }: InboxDialogProps) {
         </p>
       </div>
       {message && <p role="status">{message}</p>}
-      {entries.length === 0 ? (
+      {entries.length > 0 && <SelectedEntries list="inbox" targets={targets} ticks={ticks} onDone={setMessage} />}
+      {entries.length === 0 && !isUnreadable && (
         <EmptyCard title="Inbox clear" message="There are no unfinished product, till slip or recipe scans." />
-      ) : (
-        <SelectedEntries list="inbox" targets={targets} ticks={ticks} onDone={setMessage} />
       )}
       {waiting.length > 0 && (
         <section>

@@ -23,7 +23,7 @@ import { PACKAGE_CHANGED } from "../editPackage";
 import type { ScannedInboxRecord } from "../inbox/inboxRecords";
 import { listMissingLabelFacts } from "../inbox/labelReview";
 import { isWeighedProduct, type ReviewSubject } from "../inbox/reviewSubject";
-import { type SavedReview, saveProductReview, withPackagePicture } from "../inbox/saveReview";
+import { type ProductReview, type SavedReview, saveProductReview, withPackagePicture } from "../inbox/saveReview";
 import { PACKAGE_UNITS } from "../packageViews";
 import { readProductCatalogue } from "../productCatalogue";
 import { isSavedPackage } from "../productGroups";
@@ -96,7 +96,7 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
         };
         if (!own) {
           const saved = await saveProductReview(review);
-          return onSaved(describeSaved(saved.profile, saved.record), saved);
+          return onSaved(describeSaved(saved, review), saved);
         }
         const message = await withPackagePicture(review, (displayImageMediaId) =>
           stockAsOwnIngredient({
@@ -119,7 +119,7 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
       },
     );
   };
-  const price = [form.currency, form.totalPrice].filter(Boolean).join(" ");
+  const price = form.totalPrice && [form.currency, form.totalPrice].join(" ").trim();
   return (
     <ModalDialog
       open
@@ -262,16 +262,15 @@ function findNewest(before: ProductProfile): ProductProfile {
   );
 }
 
-function describeSaved(
-  { productName, ingredientName }: ProductProfile,
-  record: ScannedInboxRecord | undefined,
-): string {
-  if (!record) return `${productName}'s saved product details were updated. Pantry stock was not changed.`;
-  if (record.status === "ready-to-stock") {
+function describeSaved({ profile, record }: SavedReview, { seen, scan }: Pick<ProductReview, "seen" | "scan">): string {
+  const { productName, ingredientName, ingredientId } = profile;
+  const missing = record?.status === "needs-product-details" ? listMissingLabelFacts(record) : [];
+  if (missing.length > 0) {
+    return `${productName} was saved. Still missing before it can be stocked: ${missing.join(", ")}.`;
+  }
+  if (record?.status === "ready-to-stock" && ingredientId !== seen.ingredientId) {
     return `${productName} is now matched to ${ingredientName} in All ingredients. Choose the destination pantry and select Add to Pantry.`;
   }
-  const missing = listMissingLabelFacts(record);
-  return missing.length > 0
-    ? `${productName} was saved. Still missing before it can be stocked: ${missing.join(", ")}.`
-    : `${productName} was saved.`;
+  if (scan) return `${productName} was saved to the Scanned Product Inbox for Pantry review.`;
+  return `${productName}'s saved product details were updated. Pantry stock was not changed.`;
 }
