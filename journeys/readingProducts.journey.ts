@@ -333,16 +333,17 @@ test("what the user's own account reads is confirmed first, and several models c
   await page.getByText("This was not saved when Provendi was closed.").waitFor();
   expect(await page.getByRole("textbox", { name: "Product name" }).inputValue()).toBe("My own rice");
   await page.getByText("Optional independent image cross-check").tap();
-  await press(page, "Cross-check images with AI");
-  await press(page, "Run independent review");
-  await press(page, "Use qwen/qwen3 Brand");
-  await page.getByText("Brand from qwen/qwen3 was copied").waitFor();
   const { models } = openRouter;
   openRouter.models = models.slice(1);
   await press(page, "Cross-check images with AI");
   await press(page, "Run independent review");
   await page.getByText("At least three different eligible model families are required.").waitFor();
+  expect(asked).toBe(0);
   openRouter.models = models;
+  await press(page, "Cross-check images with AI");
+  await press(page, "Run independent review");
+  await press(page, "Use qwen/qwen3 Brand");
+  await page.getByText("Brand from qwen/qwen3 was copied").waitFor();
   expect(asked).toBe(3);
 
   await page.getByText("Advanced manual fallback").tap();

@@ -3,7 +3,7 @@ import {
   rankEligibleOpenRouterModels,
   recordModelFamilyUse,
 } from "../../ai/connections/modelChoice";
-import { loadOpenRouterModels } from "../../ai/connections/modelList";
+import { clearOpenRouterModelCache, loadOpenRouterModels } from "../../ai/connections/modelList";
 import type { OpenRouterModel } from "../../ai/connections/openRouterModel";
 import { isPaidOpenRouterUseAllowed } from "../../ai/connections/usagePolicy";
 import { classifyModelFamily } from "../../ai/reading/modelFamily";
@@ -42,7 +42,11 @@ export async function compareProductPhotos(
   const access = isPaidOpenRouterUseAllowed() ? "free-then-paid" : "free-only";
   const models = rankEligibleOpenRouterModels(await loadOpenRouterModels(true, signal), access, "none");
   const families = pickOneModelPerFamily(models);
-  if (families.length < MINIMUM_MODEL_FAMILIES) throw new Error(MINIMUM_MODEL_FAMILIES_MESSAGE);
+  if (families.length < MINIMUM_MODEL_FAMILIES) {
+    // There may be more of them at the next press.
+    clearOpenRouterModelCache();
+    throw new Error(MINIMUM_MODEL_FAMILIES_MESSAGE);
+  }
   onProgress(`Sending the product images to ${families.length} independent AI model families…`);
   const results = await runModelFamilyReview({
     models,
