@@ -108,6 +108,16 @@ test("a damaged trip is named, and all others are taken over", () => {
   expect(kitchen.trips.slice(0, 2)).toMatchObject([{ stockTargets: [{}] }, { stockTargets: "none" }]);
 });
 
+test("two records of one packet that no longer fit each other both count, and are named", () => {
+  const rows = [
+    stockRow({ transactionId: "a", quantityDelta: 500 }),
+    stockRow({ transactionId: "b", quantityDelta: 200 }),
+  ];
+  const alias = { version: 1, sourceTransactionId: "a", canonicalTransactionId: "b" };
+  const { kitchen, damaged } = convert(kitchenOf({ ledger: { ...stockLedger(...rows), purchaseAliases: [alias] } }));
+  expect([flourIn(kitchen), damaged]).toEqual([700, ["Pantry stock"]]);
+});
+
 test("a corrected price stays, and an undone purchase's doesn't count", () => {
   const corrected = {
     id: "corrected",

@@ -10,7 +10,7 @@ import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
 import { PRICE_KEYS, planPriceChange, storeTakenOverPrices } from "../../prices/priceLedger";
 import type { PriceLedgerEntry, PriceUnit } from "../../prices/priceRecords";
 import { INBOX_KEY } from "../../products/inbox/inboxStore";
-import { planShoppingListWrite, readShoppingItems, shoppingList } from "../../shopping/shoppingList";
+import { shoppingList } from "../../shopping/shoppingList";
 import { readShoppingHistory, tripList } from "../../shopping/shoppingTrips";
 import type { ShoppingTrip, ShoppingTripItem } from "../../shopping/tripRecords";
 import { STORAGE_KEYS } from "../../storage/keys";
@@ -74,9 +74,6 @@ function planStocking(tripId: string, choices: readonly (ItemChoice | undefined)
     newPantries,
   });
   const { trip: after, writes } = movePrices(trip, stocked, decisions, now);
-  // A purchase that was made without a slip still has its rows on the list.
-  const list = readShoppingItems();
-  const ended = planBasicPurchaseEnd(trip, list.value);
   const skipped = decisions.filter(({ action }) => action === "skip").length;
   const message = `${decisions.length - skipped} food item(s) stocked. 0 household item(s) saved. ${skipped} skipped.`;
   return {
@@ -84,8 +81,7 @@ function planStocking(tripId: string, choices: readonly (ItemChoice | undefined)
     writes: [
       ...stocked.writes.filter(({ key }) => key !== tripList.key),
       ...writes,
-      ...ended.writes,
-      ...(ended.rows === list.value ? [] : [planShoppingListWrite(ended.rows)]),
+      ...planBasicPurchaseEnd(trip),
       ...planLabelRecords(trip.items, (at) => (decisions[at]?.action === "skip" ? "dismissed" : "stocked"), now),
       planTripWrite(readShoppingHistory().value, after),
     ],

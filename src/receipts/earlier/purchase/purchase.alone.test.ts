@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { fingerprintCanonicalValue } from "../../../base/fingerprint";
 import type { PlainRecord } from "../../../base/guards";
 import { resolveConnectedMilIngredientIdentity } from "../../../catalogue/identity/lookup";
 import { readIngredientPriceLedger } from "../../../prices/priceLedger";
@@ -10,10 +11,16 @@ import { readDetachedMedia } from "../../../storage/media/detachedQueue";
 import { readShownPhotos } from "../../../storage/media/records/unusedPictures";
 import { writeStoredValue } from "../../../storage/storedValues";
 import { installDeviceStore } from "../../../testing/deviceStore";
-import { deleteSlipEvidence } from "../stockEarlierTrip";
+import { deleteSlipEvidence, stockEarlierTrip } from "../stockEarlierTrip";
 import { discardPurchase, finishPurchase } from "./finishPurchase";
 import { findNextStep, type NextStep } from "./nextStep";
-import { isForgotten, PURCHASE_KEY, readUnfinishedPurchase, type UnfinishedPurchase } from "./unfinishedPurchase";
+import {
+  endOldPurchase,
+  isForgotten,
+  PURCHASE_KEY,
+  readUnfinishedPurchase,
+  type UnfinishedPurchase,
+} from "./unfinishedPurchase";
 
 vi.stubGlobal("window", new EventTarget());
 beforeEach(() => void installDeviceStore());
@@ -141,4 +148,45 @@ test("a purchase without a slip is forgotten after a day", () => {
   const day = Date.parse(PURCHASE.startedAt) + 86_400_000;
   expect([isForgotten(purchase, [], day), isForgotten(purchase, [], day + 1)]).toEqual([false, true]);
   expect(isForgotten(PURCHASE, [], day * 2)).toBe(false);
+});
+
+test("a trip stocked without a slip takes its rows off the list, now or when its phone comes back to it", async () => {
+  const { confirmedTillSlip: _slip, ...purchase } = PURCHASE;
+  const [tomatoes, butter] = LIST as readonly PlainRecord[] as [PlainRecord, PlainRecord];
+  const item = (row: PlainRecord, members: PlainRecord) => ({
+    itemName: row.name,
+    inventoryClass: "food",
+    ingredientId: TOMATO,
+    buyQuantity: 500,
+    unit: "g",
+    purchasedPackages: [{ size: 500, quantity: 1, unit: "g" }],
+    sourceShoppingItemId: row.id,
+    ...members,
+  });
+  const basic = {
+    id: "basic",
+    purchaseOperationId: "operation",
+    basicCompletion: {},
+    items: [
+      item(tomatoes, { sourceShoppingItemFingerprint: fingerprintCanonicalValue(tomatoes) }),
+      // The row was stored anew since, and says the same.
+      item(butter, { ingredientId: undefined, capture: { matchedIngredientId: TOMATO }, neededQuantity: 400 }),
+    ],
+  };
+  begin(purchase);
+  writeStoredValue(tripList.key, [basic]);
+  endOldPurchase(Date.parse(PURCHASE.startedAt));
+  expect(idsLeft()).toHaveLength(3);
+  await stockEarlierTrip("basic", [
+    { action: "stock", ingredientId: TOMATO, quantity: 500, unit: "g" },
+    { action: "skip" },
+  ]);
+  expect([idsLeft(), readUnfinishedPurchase()]).toEqual([["tea"], undefined]);
+
+  // An earlier version had stocked it and was ended. Somebody needs more butter meanwhile.
+  begin(purchase);
+  writeStoredValue(shoppingList.key, [tomatoes, { ...butter, quantity: 900 }]);
+  writeStoredValue(tripList.key, [{ ...basic, stockedToPantry: true }]);
+  endOldPurchase(Date.parse(PURCHASE.startedAt));
+  expect([idsLeft(), readUnfinishedPurchase()]).toEqual([["butter"], undefined]);
 });

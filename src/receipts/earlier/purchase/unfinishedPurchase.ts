@@ -1,9 +1,13 @@
 import { fingerprintCanonicalValue } from "../../../base/fingerprint";
-import { isFilledText, isListOf, isMoment, isRecord, isText, membersOf } from "../../../base/guards";
+import { isFilledText, isListOf, isMoment, isRecord, isText, membersOf, type PlainRecord } from "../../../base/guards";
+import { resolveConnectedMilIngredientId } from "../../../catalogue/catalogueData";
+import { planShoppingListWrite, readShoppingItems, shoppingList } from "../../../shopping/shoppingList";
 import type { ShoppingListItem } from "../../../shopping/shoppingRecords";
-import { readShoppingHistory } from "../../../shopping/shoppingTrips";
-import type { ShoppingTrip } from "../../../shopping/tripRecords";
+import { getNeed, shoppingItemSources } from "../../../shopping/shoppingSources";
+import { readShoppingHistory, tripList } from "../../../shopping/shoppingTrips";
+import type { ShoppingTrip, ShoppingTripItem } from "../../../shopping/tripRecords";
 import { STORAGE_KEYS } from "../../../storage/keys";
+import { writePlanned } from "../../../storage/plannedWrite";
 import { readStoredValue, type StorageBatchEntry } from "../../../storage/storedValues";
 import type { ConfirmedSlip } from "../attachSlip";
 
@@ -78,20 +82,57 @@ export function isForgotten(purchase: UnfinishedPurchase, trips: readonly Shoppi
   return !membersOf(findItsTrip(purchase, trips)).basicCompletion;
 }
 
-/** The list without the rows of a purchase that was stocked without a slip. What was changed since stays. */
-export function planBasicPurchaseEnd(
-  trip: ShoppingTrip,
-  rows: readonly ShoppingListItem[],
-): { readonly rows: readonly ShoppingListItem[]; readonly writes: readonly StorageBatchEntry[] } {
+/** Ends the purchase of a trip that is stocked without a slip: its rows leave the list, but for those changed since. */
+export function planBasicPurchaseEnd(trip: ShoppingTrip): readonly StorageBatchEntry[] {
   const purchase = readUnfinishedPurchase();
+  const list = readShoppingItems();
   const isItsTrip = purchase && findItsTrip(purchase, readShoppingHistory().value)?.id === trip.id;
-  if (!isItsTrip || purchase.confirmedTillSlip || !membersOf(trip).basicCompletion) return { rows, writes: [] };
-  const left = rows.filter((row) => {
-    const at = purchase.shoppingItemIds.indexOf(row.id);
-    const item = trip.items[at];
+  const isBasic = !purchase?.confirmedTillSlip && membersOf(trip).basicCompletion;
+  if (!isItsTrip || !isBasic || list.status === "malformed") return [];
+  const left = list.value.filter((row) => {
+    const item = trip.items[purchase.shoppingItemIds.indexOf(row.id)];
     if (!row.checked || !item || (item.sourceShoppingItemId && item.sourceShoppingItemId !== row.id)) return true;
-    const then = purchase.shoppingItemFingerprints?.[row.id] ?? item.sourceShoppingItemFingerprint;
-    return fingerprintCanonicalValue(row) !== then;
+    const now = fingerprintCanonicalValue(row);
+    const then = purchase.shoppingItemFingerprints?.[row.id];
+    return then ? now !== then : now !== item.sourceShoppingItemFingerprint && !isSameWish(row, item);
   });
-  return { rows: left.length === rows.length ? rows : left, writes: [planPurchaseWrite()] };
+  const isShorter = left.length < list.value.length;
+  return [planPurchaseWrite(), ...(isShorter ? [planShoppingListWrite(left)] : [])];
+}
+
+/** Whether a row that no recipe asks for still says what was bought for it. */
+function isSameWish(row: ShoppingListItem, item: ShoppingTripItem): boolean {
+  const { neededQuantity, neededUnit } = getNeed(row);
+  const { sourceNote, recipeSources } = item as object as PlainRecord;
+  const idOf = ({ ingredientId, capture }: PlainRecord) => {
+    const id = ingredientId ?? membersOf(capture).matchedIngredientId;
+    return isText(id) ? resolveConnectedMilIngredientId(id) : undefined;
+  };
+  const [wanted, bought] = [idOf(row as object as PlainRecord), idOf(item as object as PlainRecord)];
+  const isAsked = [row.planningSources, item.planningSources, item.recipeReferences, recipeSources].some(
+    (sources) => Array.isArray(sources) && sources.length > 0,
+  );
+  return (
+    !isAsked &&
+    shoppingItemSources(row).length === 0 &&
+    (!wanted || !bought || wanted === bought) &&
+    neededQuantity === item.neededQuantity &&
+    isSameText(neededUnit, item.neededUnit ?? item.unit) &&
+    isSameText(row.name, item.itemName) &&
+    row.notes === (sourceNote ?? "")
+  );
+}
+
+const isSameText = (a: string, b = "") => a.trim().toLowerCase() === b.trim().toLowerCase();
+
+/** Ends a purchase that was stocked since, or that nobody went on with for a day. Called within `withStoredData`. */
+export function endOldPurchase(now: number): void {
+  writePlanned([PURCHASE_KEY, shoppingList.key, tripList.key], () => {
+    const purchase = readUnfinishedPurchase();
+    const { value: trips, status } = readShoppingHistory();
+    if (!purchase || status === "malformed") return { writes: [] };
+    if (isForgotten(purchase, trips, now)) return { writes: [planPurchaseWrite()] };
+    const trip = findItsTrip(purchase, trips);
+    return { writes: trip?.stockedToPantry ? planBasicPurchaseEnd(trip) : [] };
+  });
 }

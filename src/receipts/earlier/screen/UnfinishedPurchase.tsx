@@ -18,12 +18,17 @@ import { readSavedShops } from "../../../shopping/savedShops";
 import { readShoppingItems } from "../../../shopping/shoppingList";
 import { readShoppingHistory } from "../../../shopping/shoppingTrips";
 import { STORAGE_KEYS } from "../../../storage/keys";
-import { writeStorageBatch } from "../../../storage/storedValues";
 import { withStoredData } from "../../../storage/withStoredData";
 import { type ConfirmedWeights, discardPurchase, finishPurchase } from "../purchase/finishPurchase";
 import { findNextStep, type WeighedRow } from "../purchase/nextStep";
 import { startPurchase } from "../purchase/startPurchase";
-import { isForgotten, PURCHASE_KEY, planPurchaseWrite, readUnfinishedPurchase } from "../purchase/unfinishedPurchase";
+import {
+  endOldPurchase,
+  findItsTrip,
+  isForgotten,
+  PURCHASE_KEY,
+  readUnfinishedPurchase,
+} from "../purchase/unfinishedPurchase";
 
 type UnfinishedPurchaseProps = {
   onSaved: (tripId: string, message: string) => void;
@@ -92,10 +97,11 @@ export default function UnfinishedPurchase({ onSaved, onStarted }: UnfinishedPur
     if (task === "save" && problem === "") latest.current();
   }, [task, problem]);
   useEffect(() => {
-    if (purchase && isForgotten(purchase, readTrips(), Date.now())) {
-      withStoredData(() => writeStorageBatch([planPurchaseWrite()]));
+    const isStocked = purchase && !purchase.confirmedTillSlip && findItsTrip(purchase, trips)?.stockedToPantry;
+    if (isStocked || (purchase && isForgotten(purchase, trips, Date.now()))) {
+      withStoredData(() => endOldPurchase(Date.now()));
     }
-  }, [purchase]);
+  }, [purchase, trips]);
 
   if (!step) return refusal ? <Notice tone="info">{refusal}</Notice> : null;
   const reason = problem || (step.task === "wait" ? step.reason : "");
