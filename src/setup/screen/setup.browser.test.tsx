@@ -92,8 +92,10 @@ test("a household is made with its code; the only device is told how to leave it
   await expect.poll(() => app.device.getState().displayName).toBe("Kitchen PC");
   await button("Create household").click();
   await shown("Household ready.");
-  await shown(app.data.getState().openPairingCode!.pairingCode);
-  expect(app.data.getState().syncStatus.householdName).toBe("The Smiths");
+  const readCode = () => app.data.getState().openPairingCode?.pairingCode;
+  await expect.poll(readCode).toBeDefined();
+  await shown(readCode()!);
+  await expect.poll(() => app.data.getState().syncStatus.householdName).toBe("The Smiths");
   await button("Next").click();
   await button("Continue").click();
   await expect.element(button("Finish setup")).toBeVisible();
