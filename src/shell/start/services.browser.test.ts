@@ -17,12 +17,12 @@ test("a service is told when another window erases its data, and begins anew on 
   const other = openWindow();
   const there = await other.import<typeof import("../../storage/deviceReset")>("/src/storage/deviceReset.ts");
   await there.runDeviceDataReset(async () => there.clearStorageExceptDataEpoch());
-  await expect.poll(() => runs.length).toBe(2);
-  const [before, after] = runs as [ServiceRun, ServiceRun];
-  expect([before.signal.aborted, after.signal.aborted]).toEqual([true, false]);
-  expect(before.epoch).not.toBe(after.epoch);
-  expect(after.epoch).toBe(readDataEpoch());
+  // A window that hears of the whole reset at its end begins anew twice.
+  const isAtWork = ({ signal, epoch }: ServiceRun) => !signal.aborted && epoch === readDataEpoch();
+  await expect.poll(() => runs.length > 1 && isAtWork(runs.at(-1)!)).toBe(true);
+  expect(runs[0]!.signal.aborted).toBe(true);
+  expect(runs[0]!.epoch).not.toBe(readDataEpoch());
   stop();
-  expect(after.signal.aborted).toBe(true);
+  expect(runs.every(({ signal }) => signal.aborted)).toBe(true);
   other.close();
 });
