@@ -38,7 +38,7 @@ type ScreenMessageProps = {
 export function ScreenMessage({ outcome, view, dismissLabel, onDismiss }: ScreenMessageProps) {
   const shown = useRef({ view, outcome });
   const dismiss = useEffectEvent(onDismiss);
-  useEffect(() => {
+  useLayoutEffect(() => {
     const before = shown.current;
     shown.current = { view, outcome };
     // What is said of the change of view itself comes together with it.

@@ -9,7 +9,8 @@ let knownHeadings: ReadonlySet<Element> = new Set();
 /** Had the focus last, unless the user left it for nothing in particular. */
 let held: Element | null = null;
 let headingWanted = false;
-let waiting = false;
+let frame = 0;
+let timer: ReturnType<typeof setTimeout> | undefined;
 
 /**
  * Whoever works by keys or listens to the page stays where they are: when the focused control goes or is disabled, the
@@ -65,16 +66,14 @@ function forgetWhatWasLeft(): void {
   if (held && document.activeElement === document.body && isInReach(held)) held = null;
 }
 
-/** After the drawing: a component that knows a better place has taken the focus by then. */
+/** After the drawing of the latest change: a component that knows a better place has taken the focus by then. */
 function lookSoon(): void {
-  if (waiting || !(held || headingWanted)) return;
-  waiting = true;
-  requestAnimationFrame(() =>
-    setTimeout(() => {
-      waiting = false;
-      look();
-    }),
-  );
+  cancelAnimationFrame(frame);
+  clearTimeout(timer);
+  if (!(held || headingWanted)) return;
+  frame = requestAnimationFrame(() => {
+    timer = setTimeout(look);
+  });
 }
 
 function look(): void {
