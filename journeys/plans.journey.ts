@@ -105,8 +105,7 @@ test("a plan shops for itself, and what is cooked of it is settled everywhere", 
   await page.getByLabel("Recipe workspace").selectOption("occasion");
   await page.getByLabel("Occasion name").selectOption("Party");
   await button("Add to Shop").tap();
-  await rows.first().waitFor();
-  expect(await rows.count()).toBeGreaterThan(before);
+  await expect.poll(() => rows.count()).toBeGreaterThan(before);
 
   await page.goBack();
   await button("Cook Cottage pie").tap();
@@ -115,10 +114,10 @@ test("a plan shops for itself, and what is cooked of it is settled everywhere", 
   await button("Made This").tap();
   await page.getByRole("dialog", { name: "Finish Cooking" }).getByText("Insufficient Pantry stock").waitFor();
   await button("Finish with available stock").tap();
-  await page.getByRole("dialog").getByRole("button", { name: "Close" }).last().tap();
+  await page.getByRole("dialog", { name: "Cooking Complete" }).waitFor();
+  await button("Close").tap();
   await button("Return to previous screen from Cook").tap();
   await button("Cooked Cottage pie").waitFor();
   await go("Shop");
-  await rows.first().waitFor();
-  expect(await rows.count()).toBe(before);
+  await expect.poll(() => rows.count()).toBe(before);
 });
