@@ -1,6 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { startApp } from "./support/app";
+import { untilSaved } from "./support/saved";
 
 const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).first().click();
 const step = (page: Page) => page.getByLabel("Connection step");
@@ -29,6 +30,7 @@ test("the walk goes through all connections, stays where it is over a reload, an
   await page.getByRole("region", { name: "AI service connection" }).waitFor();
   expect(await page.getByRole("region", { name: "household connection controls" }).isVisible()).toBe(false);
 
+  await untilSaved(page);
   await page.reload();
   await page.goto(address);
   await expect.poll(() => step(page).inputValue()).toBe("openrouter");

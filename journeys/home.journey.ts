@@ -4,6 +4,7 @@ import { readSettingsRecords, saveSettingsRecords } from "../src/settings/settin
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { MOVING, type RunningApp, startApp } from "./support/app";
 import { typeRecipe } from "./support/recipes";
+import { untilSaved } from "./support/saved";
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -60,6 +61,7 @@ test("a new household stocks its pantry, types in two recipes, sees what it can 
   const tick = page.getByRole("checkbox", { name: "Chicken Breast in trolley" });
   await tick.tap();
 
+  await untilSaved(page);
   await page.reload();
   await card(page, "Egg fried rice").getByText("Ready Now").waitFor();
   await card(page, "Chicken with rice").getByText("1 Ingredient Away").waitFor();

@@ -5,6 +5,7 @@ import { recipeOf } from "../src/recipes/testing";
 import { saveNewRecipeToVault } from "../src/recipes/vault/vaultSaves";
 import { MASTER_RECIPE_BOOK_ID, MY_PANTRY_ID } from "../src/storage/keys";
 import { type RunningApp, startApp } from "./support/app";
+import { untilSaved } from "./support/saved";
 import { buildOf, isServedBy } from "./support/workers";
 
 let app: RunningApp;
@@ -77,6 +78,7 @@ test("two brands of flour are kept apart and baked as one, without a network", a
   await sent.tap();
   await button("Cancel edits").tap();
 
+  await untilSaved(page);
   await page.reload();
   await openFlour();
   expect(await readStock()).toEqual(["1.1 kg", "Golden Fields · 600 g", "Unbranded · 500 g"]);

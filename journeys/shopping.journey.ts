@@ -4,6 +4,7 @@ import { recipeOf } from "../src/recipes/testing";
 import { saveNewRecipeToVault } from "../src/recipes/vault/vaultSaves";
 import { MASTER_RECIPE_BOOK_ID } from "../src/storage/keys";
 import { type RunningApp, startApp } from "./support/app";
+import { untilSaved } from "./support/saved";
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -50,6 +51,7 @@ test("what two recipes lack is sent to the list, ticked in the shop and put into
     ticks(page, "Butter").evaluateAll((boxes) => boxes.map((box) => (box as HTMLInputElement).checked));
   expect(await areTicked()).toEqual([true, true]);
 
+  await untilSaved(page);
   await page.reload();
   await choose(page, "Shop");
   await rows(page).first().waitFor();
