@@ -69,10 +69,9 @@ test("a household notes its packages' dates, cooks what won't keep, and no longe
 
   await button(page, "Home").tap();
   await button(page, "Use soon, 2 ingredients with date reminders").tap();
-  expect(await page.locator(".pv-dated-when").allInnerTexts()).toEqual([
-    "Expires today · 500 g",
-    "Expires in 2 days · 1 litre",
-  ]);
+  await expect
+    .poll(() => page.locator(".pv-dated-when").allInnerTexts())
+    .toEqual(["Expires today · 500 g", "Expires in 2 days · 1 litre"]);
   await button(page, "What can I cook?").tap();
   await page.getByText("Uses: Milk", { exact: true }).waitFor();
   await card(page, "Breakfast porridge").last().tap();

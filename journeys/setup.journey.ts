@@ -16,7 +16,13 @@ async function openNew(device: Device, path = "", options: BrowserContextOptions
   return page;
 }
 const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).click();
-const goOn = (page: Page) => page.locator('.pv-setup-actions [data-setup-default="true"]').click();
+/** Goes on to the next question, which comes once the answer is saved. */
+async function goOn(page: Page): Promise<void> {
+  const readStep = () => page.locator(".pv-setup-progress").getAttribute("aria-label");
+  const before = await readStep();
+  await page.locator('.pv-setup-actions [data-setup-default="true"]').click();
+  await expect.poll(readStep).not.toBe(before);
+}
 const dialogs = (page: Page) => page.getByRole("dialog");
 const begin = (page: Page) => press(page, "Click here to start");
 
@@ -115,7 +121,7 @@ test("a computer makes the household, and a phone joins it by an invitation with
   await press(phone, "Change uses");
   await begin(phone);
   await phone.getByRole("radio", { name: "Independent device" }).click();
-  await goOn(phone);
+  await press(phone, "Continue");
   await press(phone, "Unlink and Continue");
   await phone.getByRole("heading", { name: "What will this device be used for?" }).waitFor();
   await Promise.all([home, phone, late].map((page) => page.context().close()));
