@@ -19,7 +19,7 @@ const readFocus = (page: Page) =>
 /** A press after which the focus has to be somewhere, or at the place named. */
 async function press(page: Page, key: string, place: string | RegExp = /./): Promise<void> {
   await page.keyboard.press(key);
-  await expect.poll(() => readFocus(page), { message: `after ${key}`, timeout: 15_000 }).toMatch(place);
+  await expect.poll(() => readFocus(page), { message: `after ${key}` }).toMatch(place);
 }
 
 type Role = "button" | "checkbox" | "combobox" | "spinbutton" | "textbox";

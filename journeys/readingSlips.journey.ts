@@ -147,7 +147,7 @@ test("without an account a slip waits; once connected it is read, what is clear 
   await photograph(page, "week");
   await page.getByText("All items have been reviewed.").waitFor();
   expect(countReadings()).toBe(readings);
-}, 120_000);
+});
 
 test("a reading that fails says why and can be repeated, one that was killed is only repeated by the user", async () => {
   const { context, page } = await openHousehold();
@@ -178,7 +178,7 @@ test("a reading that fails says why and can be repeated, one that was killed is 
   await press(next, "Retry saved photos");
   await next.getByText("All items are stocked.").waitFor();
   await look(next, "5-done");
-}, 120_000);
+});
 
 test("a reading holds up nobody, and goes on by itself after the network was gone", async () => {
   const { context, page } = await openHousehold();
@@ -215,4 +215,4 @@ test("a reading holds up nobody, and goes on by itself after the network was gon
   await look(page, "6-offline");
   await context.setOffline(false);
   await page.getByText("All items are stocked.").waitFor();
-}, 120_000);
+});

@@ -27,7 +27,7 @@ beforeAll(async () => {
     .waitFor();
   if (await button(phone, "Join Household").count()) await button(phone, "Join Household").click();
   await phone.getByText("completed its first synchronization").waitFor();
-}, 25_000);
+});
 afterAll(() => app?.close());
 
 const button = (page: Page, name: string | RegExp) =>

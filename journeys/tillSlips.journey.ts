@@ -114,7 +114,7 @@ test("a till slip is photographed, typed and stocked, and its soap stays on the 
       .first()
       .waitFor();
   }
-}, 240_000);
+});
 
 /** Photographs a slip from Shop, and begins to type it. */
 async function startTyping(page: Page, seen: string): Promise<void> {
@@ -195,4 +195,4 @@ test("a slip goes on where it was left, and whoever types it second is told", as
   await page.getByText("Section 1 ready").waitFor();
   await press(page, "Finish till slip");
   await page.getByText("The remaining items are saved for later.").waitFor();
-}, 240_000);
+});

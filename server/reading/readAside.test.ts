@@ -29,4 +29,4 @@ test("a text that takes too long ends alone: nobody else waits for it, and the n
   const source = { text: "Soup", sourceUrl: "" };
   const draft = reader.readText("makeRecipeImportDraft", { sourceType: "document" } as never, source);
   await expect(draft).rejects.toThrow("There is not enough original recipe text or a photo to read.");
-}, 60_000);
+});

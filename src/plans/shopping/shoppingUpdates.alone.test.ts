@@ -37,7 +37,7 @@ test("ten changes make one new plan of the list, and a list that is right is not
 
   const reconcile = vi.mocked(planShopping.reconcilePlanningShopping);
   const settle = async (count: number) => {
-    await expect.poll(() => reconcile.mock.results.length, { timeout: 20_000 }).toBe(count);
+    await expect.poll(() => reconcile.mock.results.length).toBe(count);
     // Whatever it has set off by itself would come now.
     await new Promise((resolve) => setTimeout(resolve, 400));
     expect(reconcile).toHaveBeenCalledTimes(count);

@@ -140,7 +140,7 @@ test("whatever three devices edit, lose and repeat, all end with the same kitche
     }),
     { numRuns: 150 },
   );
-}, 60_000);
+});
 
 const EGGS = [3, 6, 13].map((count) =>
   recipeOf([`${count} eggs`], { id: `${count} eggs`, title: `${count} eggs`, servings: 4 }),
@@ -190,7 +190,7 @@ test("whatever three devices tick and plan, all end with one list that stands fo
     }),
     { numRuns: 40 },
   );
-}, 60_000);
+});
 
 const FOODS = ["ING-000001", "ING-000002"];
 const aKitchenStep = fc.record({
@@ -253,7 +253,7 @@ test("whatever three devices buy, undo, use and count, all end with the same sto
     }),
     { numRuns: 60 },
   );
-}, 60_000);
+});
 
 const aShoppingStep = fc.record({
   device: fc.nat(2),
@@ -308,4 +308,4 @@ test("whatever three devices do to one trip, all end with the same trips, stock 
     }),
     { numRuns: 60 },
   );
-}, 60_000);
+});
