@@ -18,8 +18,11 @@ const TRIP_GONE = "The Shopping trip of this till slip was removed. Its photos a
 export async function resumeSlipReview(page: Page, hasReturned: boolean, tell: (message: string) => void) {
   if (!isAndroidApp()) return tell(ELSEWHERE);
   const open = (form: UnfinishedForm<SlipReview>) => {
-    const { tripId } = form.content;
-    const isThere = tripId ? readShoppingHistory().value.some(({ id }) => id === tripId) : previewPurchase();
+    const { tripId, slip } = form.content;
+    const trip = readShoppingHistory().value.find(({ id }) => id === tripId);
+    // It was saved just before the page ended.
+    if (trip?.tillSlips?.some(({ id }) => id === slip.id)) return forgetForm(form.id);
+    const isThere = tripId ? trip : previewPurchase();
     if (!isThere) {
       forgetForm(form.id);
       return tell(tripId ? TRIP_GONE : PURCHASE_GONE);

@@ -87,7 +87,7 @@ export function TripDetailsDialog({
             <TripStateChip
               state={state}
               isWaiting={isWaiting}
-              isElsewhere={isOpen && !trip.automaticAiTrip && !canStock}
+              isElsewhere={isOpen && !trip.automaticAiTrip && !canStock && !isAndroidApp()}
             />
           </div>
           <p className="pv-card-subtitle">

@@ -72,7 +72,8 @@ export function ReviewSlipDialog(props: ReviewSlipDialogProps) {
   const [openRow, setOpenRow] = useState<string>();
   const [message, setMessage] = useState("");
   const [error, setError] = useState("");
-  const [isLeaving, setLeaving] = useState(false);
+  /** Where the user is about to go. */
+  const [leaving, setLeaving] = useState<() => void>();
   const [isSaving, save] = useSaving();
   const [labelled, setLabelled] = useState<string>();
   const settle = useUnfinishedForm(SLIP_REVIEW, isKept ? review : undefined, formId);
@@ -116,10 +117,12 @@ export function ReviewSlipDialog(props: ReviewSlipDialogProps) {
     await startOpenRouterSignIn(buildSlipResumeUrl(location.pathname, location.search));
   }, [settle]);
   const leave = async (go: () => void) => {
+    setLeaving(undefined);
     // Nobody waits for what was to be confirmed with this slip.
     if (isKept) await withStoredData(() => dismissLabels(slip)).catch(() => undefined);
     go();
   };
+  const requestLeave = (go: () => void) => (isChanged ? setLeaving(() => go) : leave(go));
   const labelledRow = slip.lines.find(({ id }) => id === labelled);
   const add = () => {
     const added = addRow(slip, trip);
@@ -143,11 +146,10 @@ export function ReviewSlipDialog(props: ReviewSlipDialogProps) {
         open
         title="Review Till Slip"
         closeDisabled={isSaving}
-        unsavedChanges={{ active: isChanged }}
-        onClose={() => leave(onClose)}
+        onClose={() => requestLeave(onClose)}
         footer={
           <div className="pv-footer-pair">
-            <SecondaryButton disabled={isSaving} onClick={() => (isChanged ? setLeaving(true) : leave(onBack))}>
+            <SecondaryButton disabled={isSaving} onClick={() => requestLeave(onBack)}>
               Back to Received Scans
             </SecondaryButton>
             <PrimaryButton
@@ -271,14 +273,14 @@ export function ReviewSlipDialog(props: ReviewSlipDialogProps) {
         />
       )}
       <ConfirmationDialog
-        open={isLeaving}
+        open={leaving !== undefined}
         title="Discard this review?"
         message="What you have changed on this till slip will be lost. The received scan is kept."
         confirmLabel="Discard changes"
         cancelLabel="Keep editing"
         destructive
-        onCancel={() => setLeaving(false)}
-        onConfirm={() => leave(onBack)}
+        onCancel={() => setLeaving(undefined)}
+        onConfirm={() => leaving && leave(leaving)}
       />
     </>
   );

@@ -24,9 +24,9 @@ const scan = (shopName: string) => ({
 });
 const button = (name: string | RegExp) => page.getByRole("button", { name });
 const read = (name: string): SlipReading => ({ photoCount: 1, recognition: readSlip([readLine(name, 10)]) });
-const open = (onConfirm = async () => {}) =>
+const open = (onConfirm = async () => {}, isKept = false) =>
   render(
-    <TillSlipReview task={{ trip: tripOf() }} currency="NAD" isKept={false} onClose={onClose} onConfirm={onConfirm} />,
+    <TillSlipReview task={{ trip: tripOf() }} currency="NAD" isKept={isKept} onClose={onClose} onConfirm={onConfirm} />,
   );
 const onClose = vi.fn();
 
@@ -65,4 +65,16 @@ test("what was changed is given up only on purpose, and a slip that can't be sav
   expect(onClose).not.toHaveBeenCalled();
   await button("Confirm Receipt").click();
   await expect.poll(() => confirm.mock.calls.length).toBe(2);
+});
+
+test("nobody is led away to a sign-in while the review can't be kept", async () => {
+  vi.mocked(readReceivedSlip).mockResolvedValue(read("MILK"));
+  open(undefined, true);
+  await button(/^Review Spar/).click();
+  await page.getByText("Optional AI cross-check").click();
+  vi.spyOn(IDBObjectStore.prototype, "put").mockImplementation(() => {
+    throw new DOMException("The device is full.", "QuotaExceededError");
+  });
+  await button("Cross-check with AI").click();
+  await expect.element(page.getByText("This review could not be kept on the device")).toBeVisible();
 });
