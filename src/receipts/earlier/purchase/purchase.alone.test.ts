@@ -125,7 +125,11 @@ test("a slip that can't be stocked yet keeps rows and record, and doesn't return
   expect(missing).toContain("scan and save its product label");
   expect(idsLeft()).toHaveLength(3);
   expect(describe(findNextStep(readUnfinishedPurchase()!, around()))).toBe(missing);
+  const pricesOf = () =>
+    readIngredientPriceLedger().value.map(({ lineTotalMinor, receiptId }) => [lineTotalMinor, receiptId]);
+  expect(pricesOf()).toEqual(Array(2).fill([2550, "slip"]));
   deleteSlipEvidence(tripId, "slip");
+  expect(pricesOf()).toEqual(Array(2).fill([2550, undefined]));
   expect(readUnfinishedPurchase()).toMatchObject({ operationId: "operation" });
   expect(readUnfinishedPurchase()!.confirmedTillSlip).toBeUndefined();
 });
