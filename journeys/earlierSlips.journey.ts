@@ -243,6 +243,20 @@ test("a slip that a phone had sent says who has read what, and without its photo
   await page.getByText("3 OCR-only AI results are ready below.").waitFor();
   expect(sent.flatMap(({ messages }) => messages[0]!.content).every(({ type }) => type === "text")).toBe(true);
   expect(JSON.stringify(sent[0])).toContain("OLD MILL");
+
+  // With an account, the photos of the other one are read: once, however often it is opened.
+  openRouter.answer = read;
+  await press(page, "Back to Received Scans");
+  await press(page, "Discard changes");
+  await press(page, /^Review Old Mill/);
+  await page.getByText("rows that only the photos show are added as unticked candidates").waitFor();
+  expect(await page.getByLabel("Include CAKE FLOUR 1KG").isChecked()).toBe(true);
+  expect(await page.getByLabel("Include BIRTHDAY CAKE").isChecked()).toBe(false);
+  const asked = countReadings();
+  await press(page, "Back to Received Scans");
+  await press(page, /^Review Old Mill/);
+  await page.getByLabel("Include BIRTHDAY CAKE").waitFor();
+  expect(countReadings()).toBe(asked);
 });
 
 /** An unfinished purchase can't go on, and is given up for a new one. */
