@@ -5,10 +5,12 @@ import { parseArgs } from "node:util";
 import type { Page } from "playwright-core";
 import { createAccounts } from "../journeys/support/accounts";
 import { BUILT, DEVICES, type Device, startApp } from "../journeys/support/app";
+import { startProductDatabases } from "../server/products/testing";
 import { readSettingsRecords, saveSettingsRecords } from "../src/settings/settings";
 import { PRIMARY_SCREENS } from "../src/shell/navigation/screens";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { LONG, prepareHardCases, UPRIGHT, WIDE } from "../src/testing/kitchen/hardCases";
+import { findProduct } from "../src/testing/kitchen/history";
 import { build } from "./build";
 import { ensureChromium } from "./chromium";
 import { noteDrawings, PICTURE_TIME, takeHelpPictures } from "./helpPictures/takeHelpPictures";
@@ -50,7 +52,9 @@ ensureChromium();
 if (wanted.length === 0 || isBuildOld()) await build();
 mock.timers.enable({ apis: ["Date"], now: PICTURE_TIME });
 const accounts = createAccounts();
-const app = await startApp({ userAi: accounts.plugin });
+const databases = await startProductDatabases();
+databases.openFoodFacts = findProduct;
+const app = await startApp({ userAi: accounts.plugin, productDatabases: databases.addresses });
 /** The README shows an ordinary evening. */
 const fillHardCases = folder ? await prepareHardCases() : undefined;
 try {
@@ -62,6 +66,7 @@ try {
   }
 } finally {
   await app.close();
+  await databases.close();
 }
 
 /** Whether a screen has changed since. The guide's own texts and pictures are no reason to build for a minute. */

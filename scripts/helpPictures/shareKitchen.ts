@@ -19,6 +19,9 @@ export async function shareKitchen(context: BrowserContext, app: RunningApp): Pr
   await button(second, "Join Household").click();
   await second.getByText("This device joined the household and completed its first synchronization.").waitFor();
   await computer.close();
+  // Each has letters of its own.
+  await button(first, "Cancel code").click();
+  await first.getByText("The pairing code was cancelled and can no longer be used.").waitFor();
   await first.close();
 }
 

@@ -68,6 +68,15 @@ export const SCANNED = [
   { brand: "Meadow", food: "Plain yoghurt", barcode: "9521234500063", size: 500, unit: "g" },
 ];
 
+/** What the product databases know of a barcode: also of one package that nobody has scanned yet. */
+export function findProduct(barcode: string) {
+  const fresh = { brand: "Sunny Bay", food: "Chickpeas", barcode: "9521234500070", size: 400, unit: "g" };
+  const product = [...BRANDS, ...SCANNED, fresh].find((known) => known.barcode === barcode);
+  if (!product) return undefined;
+  const { brand, food, size, unit } = product;
+  return { product_name: `${brand} ${food}`, brands: brand, ...(size && { quantity: `${size} ${unit}` }) };
+}
+
 /** The chapters of the household's own recipe book. */
 export const FAVOURITES: Readonly<Record<string, readonly string[]>> = {
   Sundays: ["Lemon and garlic roast chicken", "Cottage pie", "Lemon yoghurt cake"],
