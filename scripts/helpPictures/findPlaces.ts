@@ -13,13 +13,20 @@ export function findPlaces({ frame, targets }: { frame: Box; targets: readonly (
   // The guide shows no picture wider than about this on a phone, and its markers are 25 wide.
   const size = 25 * Math.max(1, frame.width / 360);
   const taken: Box[] = [];
+  /** What lies under a dialog doesn't count. */
+  const take = (element: Element, boxes: Iterable<DOMRect>) => {
+    for (const box of boxes) {
+      const top = document.elementFromPoint(box.x + box.width / 2, box.y + box.height / 2);
+      if (top?.contains(element) || element.contains(top)) taken.push(box);
+    }
+  };
   const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT | NodeFilter.SHOW_ELEMENT);
   for (let node = walker.nextNode(); node; node = walker.nextNode()) {
     const range = document.createRange();
     if (node instanceof Text && node.data.trim()) {
       range.selectNodeContents(node);
-      taken.push(...range.getClientRects());
-    } else if (node instanceof SVGSVGElement) taken.push(node.getBoundingClientRect());
+      take(node.parentElement!, range.getClientRects());
+    } else if (node instanceof SVGSVGElement) take(node, [node.getBoundingClientRect()]);
   }
   const overlap = (a: Box, b: Box) =>
     Math.max(0, Math.min(a.x + a.width, b.x + b.width) - Math.max(a.x, b.x)) *

@@ -20,7 +20,8 @@ export async function photographPaper(title: string, lines: readonly string[]): 
 export async function choosePhoto(page: Page, control: Locator, photo: Buffer): Promise<void> {
   const chooser = page.waitForEvent("filechooser");
   await control.click();
-  await (await chooser).setFiles({ name: "photo.jpg", mimeType: "image/jpeg", buffer: photo });
+  const file = "photo.jpg";
+  await (await chooser).setFiles({ name: file, mimeType: "image/jpeg", buffer: photo });
 }
 
 /** A photo of a package's barcode. What it is, `playProducts` knows. */
@@ -53,7 +54,7 @@ export async function keepCaptures(context: BrowserContext, app: RunningApp): Pr
   await button(page, "Purchased").click();
   await choosePhoto(page, button(page, "From photo"), await photographPaper("CORNER SHOP", SLIP));
   await button(page, "Finish till slip").click();
-  await page.getByText("Your original photos are saved.").waitFor();
+  await page.getByText("See original photos").waitFor();
   await page.close();
 }
 
