@@ -80,7 +80,7 @@ export const connectionsPictures: readonly HelpPicture[] = [
     controls: (page) => [
       aiService(page).getByRole("button", { name: "OpenRouter", exact: true }),
       button(page, "Connect OpenRouter"),
-      page.getByText("Recipe photos", { exact: true }),
+      page.getByText("Connect OpenRouter above", { exact: true }),
     ],
   },
   {

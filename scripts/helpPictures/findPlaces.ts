@@ -36,11 +36,14 @@ export function findPlaces({ frame, targets }: { frame: Box; targets: readonly (
 
   return targets.map((target) => {
     const { left, right, top, bottom } = target!.getBoundingClientRect();
-    const corners = [
+    const places = [
       [right, top],
       [left, top],
       [right, bottom],
       [left, bottom],
+      // Beside a text that is all there is of its control.
+      [left - size / 2, (top + bottom) / 2],
+      [right + size / 2, (top + bottom) / 2],
     ].map(([x, y]) => {
       const marker = {
         x: within(x!, frame.x, frame.width) - size / 2,
@@ -50,7 +53,7 @@ export function findPlaces({ frame, targets }: { frame: Box; targets: readonly (
       };
       return { marker, hidden: taken.reduce((sum, box) => sum + overlap(marker, box), 0) };
     });
-    const { marker } = corners.reduce((best, corner) => (corner.hidden < best.hidden - 1 ? corner : best));
+    const { marker } = places.reduce((best, place) => (place.hidden < best.hidden - 1 ? place : best));
     // Two markers on each other would be worse than any text.
     for (let weight = 0; weight < 10; weight += 1) taken.push(marker);
     const percent = (place: number, start: number, length: number) =>
