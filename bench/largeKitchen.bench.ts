@@ -2,15 +2,8 @@ import type { Page } from "playwright-core";
 import { startApp } from "../journeys/support/app";
 import { markFirst, USABLE } from "../journeys/support/start";
 import { build } from "../scripts/build";
-import { getCatalogueItems } from "../src/pantry/catalogueItems";
-import { addPantryIngredientsToProfile } from "../src/pantry/membership";
-import { saveLoadedPantryIds } from "../src/pantry/pantryState";
-import { serializeStockLedger } from "../src/stock/ledgerFormat";
-import { stockLedger, stockRow } from "../src/stock/testing";
-import { MASTER_PANTRY_ID, MASTER_RECIPE_BOOK_ID, MY_PANTRY_ID, STORAGE_KEYS } from "../src/storage/keys";
-import { writeStoredString, writeStoredValue } from "../src/storage/storedValues";
 import { compareWithPlainList, PLAIN_LIST_UNIT } from "./browser";
-import { createHousehold } from "./household";
+import { openLargeKitchen } from "./largeKitchen";
 import type { Measurement } from "./measure";
 
 export const measurements: Measurement[] = [
@@ -46,6 +39,37 @@ export const measurements: Measurement[] = [
       }),
   },
   {
+    name: "the longest task of cooking a recipe to its end there",
+    unit: PLAIN_LIST_UNIT,
+    atMost: 10,
+    run: () =>
+      inLargeKitchen(async (page, url) => {
+        await start(page, url);
+        await choose(page, "Recipes");
+        await page.getByRole("button", { name: /^Ready Now/ }).tap();
+        const cook = async (at: number) => {
+          await page.locator(".pv-recipe-card").nth(at).tap();
+          await page.getByRole("dialog").getByRole("button", { name: "Cook", exact: true }).tap();
+          const last = page.getByRole("button", { name: "Made This" });
+          while (!(await last.isVisible())) await choose(page, "Next Step");
+          await during(page, "made", () => last.tap());
+          await during(page, "stock taken", async () => {
+            await choose(page, "Confirm Deduction");
+            await page.getByRole("dialog", { name: "Cooking Complete" }).waitFor();
+          });
+          await choose(page, "Close");
+          await choose(page, "Recipes");
+        };
+        return compareWithPlainList(
+          page,
+          async () => {
+            for (const at of [0, 1, 2]) await cook(at);
+          },
+          "longestTask",
+        );
+      }),
+  },
+  {
     name: "the first recipe opened after a start there",
     unit: "× a later one",
     atMost: 1.5,
@@ -53,13 +77,17 @@ export const measurements: Measurement[] = [
       inLargeKitchen(async (page, url) => {
         await start(page, url);
         await choose(page, "Recipes");
+        // Those are read the most thoroughly.
+        await page.getByRole("button", { name: /^Needs Review/ }).tap();
         const open = (at: number) => async () => {
           await during(page, "a recipe", () => page.locator(".pv-recipe-card").nth(at).tap());
           await page.getByRole("button", { name: "Close viewer" }).tap();
         };
         const first = await compareWithPlainList(page, open(0), "longestTask");
-        for (const at of [1, 2]) await open(at)();
-        return first / (await compareWithPlainList(page, open(3), "longestTask"));
+        const openLater = async () => {
+          for (const at of [1, 2, 3]) await open(at)();
+        };
+        return first / (await compareWithPlainList(page, openLater, "longestTask"));
       }),
   },
   {
@@ -87,34 +115,11 @@ export const measurements: Measurement[] = [
   },
 ];
 
-const FOODS = 400;
-
-/** Five years of recipes and stock, on a phone. */
 async function inLargeKitchen(measure: (page: Page, url: string) => Promise<number>): Promise<number> {
   await build();
   const app = await startApp();
   try {
-    const context = await app.openHousehold("phone", () => {
-      const ids = [...getCatalogueItems().keys()].slice(0, FOODS);
-      const rows = Array.from({ length: 20_000 }, (_, at) =>
-        stockRow({
-          transactionId: `row-${at}`,
-          ingredientId: ids[at % FOODS]!,
-          quantityDelta: 500,
-          occurredAt: new Date(Date.UTC(2022, 0, 1) + at * 7_200_000).toISOString(),
-          localOrder: at + 1,
-        }),
-      );
-      writeStoredString(STORAGE_KEYS.pantryStockLedger, serializeStockLedger(stockLedger(...rows)));
-      const recipeBookPlacements = [{ bookId: MASTER_RECIPE_BOOK_ID }];
-      const recipes = createHousehold().recipes(2000);
-      writeStoredValue(
-        STORAGE_KEYS.recipes,
-        recipes.map((recipe) => ({ ...recipe, recipeBookPlacements })),
-      );
-      addPantryIngredientsToProfile(ids, MY_PANTRY_ID);
-      saveLoadedPantryIds([MY_PANTRY_ID, MASTER_PANTRY_ID]);
-    });
+    const context = await openLargeKitchen(app);
     await markFirst(context, USABLE);
     return await measure(await context.newPage(), app.url);
   } finally {

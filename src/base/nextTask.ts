@@ -22,12 +22,12 @@ export function workAtOnce<Answer>(work: PausingWork<Answer>): Answer {
 const LONGEST_TURN_MS = 4;
 
 /** The same, a few milliseconds at a time, so that the page can answer its user in between. */
-export async function workInTurns<Answer>(work: PausingWork<Answer>): Promise<Answer> {
+export async function workInTurns<Answer>(work: PausingWork<Answer>, pause = nextTask): Promise<Answer> {
   let turnEnd = performance.now() + LONGEST_TURN_MS;
   let step = work.next();
   while (!step.done) {
     if (performance.now() > turnEnd) {
-      await nextTask();
+      await pause();
       turnEnd = performance.now() + LONGEST_TURN_MS;
     }
     step = work.next();

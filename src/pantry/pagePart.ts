@@ -80,6 +80,7 @@ export const pantryPart: PagePart = {
       // The catalogue comes with them, and the first screen takes input without it.
       when: "idle",
       load: () => import("./startupPantry"),
+      readAhead: () => import("./readPantriesAhead"),
     },
     {
       empty: { oldDataUnreadable: false },

@@ -15,6 +15,7 @@ export const recipesPart: PagePart = {
       keys: [STORAGE_KEYS.recipes],
       when: "idle",
       load: () => import("./vault/startupRecipes"),
+      readAhead: async () => ({ default: (await import("./vault/vaultStore")).recipeList.readAhead }),
     },
     {
       empty: { loadedRecipeBookIds: [MASTER_RECIPE_BOOK_ID] },
@@ -33,6 +34,7 @@ export const recipesPart: PagePart = {
   services: [
     { from: "interactive", load: () => import("./availability/availabilityService") },
     { from: "interactive", load: () => import("./books/openingBooks") },
+    { from: "interactive", load: () => import("./ingredients/readingAhead") },
   ],
   actions: () => ({
     saveRecipe: async (...edit) => (await import("./vault/saveEditedRecipe")).saveEditedRecipe(...edit),

@@ -130,6 +130,8 @@ export interface RecordReader {
   readonly when: "start" | "idle" | "needed";
   /** The reader only reads, and copes with missing and unreadable texts. */
   readonly load: Load<() => Partial<LocalRecords>>;
+  /** Does most of its work in short turns, where years of records would hold up the page. */
+  readonly readAhead?: Load<() => Promise<void>>;
 }
 
 /** Code that is fetched at its first use: `() => import("./screen/PantryScreen")`, a module with a default export. */

@@ -51,3 +51,12 @@ test("what was written is read back as the same objects, also when another windo
   expect(first).toBe(a);
   expect(second).toEqual({ id: "b", name: "new" });
 });
+
+test("what another window writes while a list is read ahead is what its reader gets", async () => {
+  const long = Array.from({ length: 50_000 }, (_, at) => ({ id: `${at}`, name: `${at}` }));
+  keep(...long, odd);
+  const isRead = list.readAhead();
+  keep(...long, { id: "odd", name: "whole" });
+  await isRead;
+  expect(list.read()).toMatchObject({ odd: [], value: { length: 50_001, 50000: { name: "whole" } } });
+});

@@ -1,5 +1,7 @@
 import { isRecord } from "../base/guards";
+import { type PausingWork, workInTurns } from "../base/nextTask";
 import { keepUnchanged } from "../base/reuse";
+import { getDeviceStore } from "./deviceStore";
 import { readStoredValue, type StorageBatchEntry, type StorageReadResult, type WrittenValue } from "./storedValues";
 
 /** How a subject reads the records of one key. */
@@ -27,6 +29,8 @@ export interface StoredList<Row> {
   readonly key: string;
   /** All records that can be read. "malformed" only where the text is no list at all. */
   readonly read: () => StoredListRead<Row>;
+  /** Looks at the records in short turns, so that the next `read` of a long list has little left to do. */
+  readonly readAhead: () => Promise<void>;
   /** Stores the records, and again what can't be read. Unchanged ones are stored as they were. */
   readonly planWrite: (rows: readonly Row[]) => StorageBatchEntry;
   /** The same for a list that lies within a larger value. An unchanged list gives the same answer. */
@@ -43,20 +47,35 @@ export function storedList<Row extends object>({ key, isRow, complete, hasTwins 
   let latest = new Map<string, Row>();
   let written: WrittenValue<readonly unknown[]> | undefined;
 
+  /** What `readAhead` made of stored rows; null where one is odd. */
+  const readBefore = new WeakMap<object, Row | null>();
+  const readRow = (stored: unknown): Row | null => {
+    if (!isRow(stored)) return null;
+    return complete ? complete(stored as Row) : (stored as Row);
+  };
+
+  function* readEach(list: readonly unknown[]): PausingWork<void> {
+    for (const stored of list) {
+      if (isRecord(stored)) readBefore.set(stored, readRow(stored));
+      yield;
+    }
+  }
+
   const sort = (list: readonly unknown[]): ListedRows<Row> => {
     const known = sorted.get(list);
     if (known) return known;
-    const before = latest;
+    const earlier = latest;
     latest = new Map();
     const odd: unknown[] = [];
     const rows = list.flatMap((stored) => {
-      const read = isRow(stored) ? (complete ? complete(stored as Row) : (stored as Row)) : undefined;
+      const before = isRecord(stored) ? readBefore.get(stored) : undefined;
+      const read = before === undefined ? readRow(stored) : before;
       const id = idOf(read);
       if (!read || (latest.has(id) && !hasTwins)) {
         odd.push(stored);
         return [];
       }
-      const row = keepUnchanged(before.get(id), read);
+      const row = keepUnchanged(earlier.get(id), read);
       storedRows.set(row, stored);
       if (id) latest.set(id, row);
       return [row];
@@ -101,6 +120,11 @@ export function storedList<Row extends object>({ key, isRow, complete, hasTwins 
       const stored = readRows();
       const { rows, odd, list } = sort(stored.value);
       return { ...stored, value: rows, odd, list };
+    },
+    async readAhead() {
+      await getDeviceStore()?.unpackAhead(key);
+      const { value: list } = readRows();
+      if (!sorted.has(list)) await workInTurns(readEach(list));
     },
     planWrite(rows) {
       const before = sort(readRows().value);

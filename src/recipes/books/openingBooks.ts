@@ -1,3 +1,4 @@
+import readPantriesAhead from "../../pantry/readPantriesAhead";
 import { isOnlyWindow } from "../../storage/locks";
 import { keepWindowValue, readWindowValue } from "../../storage/windowStore";
 import { withStoredData } from "../../storage/withStoredData";
@@ -12,6 +13,11 @@ export default function loadBooksAtOpening(): () => void {
   const isReloaded = Date.now() - Number(readWindowValue(LEFT_AT_KEY)) < LONGEST_RELOAD_MS;
   const leave = () => keepWindowValue(LEFT_AT_KEY, `${Date.now()}`);
   window.addEventListener("pagehide", leave);
-  void isOnlyWindow().then((isOnly) => (isOnly && !isReloaded ? withStoredData(loadStartupBooks) : undefined));
+  const loadBooks = async () => {
+    if (isReloaded || !(await isOnlyWindow())) return;
+    await readPantriesAhead();
+    await withStoredData(loadStartupBooks);
+  };
+  void loadBooks();
   return () => window.removeEventListener("pagehide", leave);
 }

@@ -84,6 +84,7 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
       if (reader) {
         await fetchAwaitedCode(reader.load);
         for (const key of reader.keys) await getDeviceStore()?.unpackAhead(key);
+        if (reader.readAhead) await (await fetchAwaitedCode(reader.readAhead))();
         if (!running) return;
         noticeErasedData();
         due.delete(reader);

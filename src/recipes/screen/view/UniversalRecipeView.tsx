@@ -1,5 +1,6 @@
 import { CalendarPlus, ChevronLeft, ChevronRight, FolderInput, Pencil, Trash2 } from "lucide-react";
-import { useContext, useLayoutEffect, useMemo, useRef, useState } from "react";
+import { useContext, useDeferredValue, useLayoutEffect, useMemo, useRef, useState } from "react";
+import type { PantryItem } from "../../../pantry/pantryRecords";
 import { PantryItemsDialog } from "../../../pantry/screen/PantryItemsDialog";
 import { AddToPlanDialog } from "../../../plans/screen/AddToPlanDialog";
 import { usePlanningAction } from "../../../plans/screen/usePlanningAction";
@@ -47,7 +48,7 @@ export function UniversalRecipeView({ open, recipe, ...props }: UniversalRecipeV
   const shown = (open && recipe) || edited;
   if (!shown) return null;
   const isGone = recipe?.id !== shown.id;
-  return <OpenRecipe {...props} recipe={settleRecipe(shown)} isGone={isGone} onEdit={setEdited} />;
+  return <OpenRecipe {...props} recipe={shown} isGone={isGone} onEdit={setEdited} />;
 }
 
 type OpenRecipeProps = Omit<UniversalRecipeViewProps, "open" | "recipe"> & {
@@ -71,14 +72,21 @@ type Layer =
   | "costing"
   | { readonly pantryItemId: string };
 
-function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props }: OpenRecipeProps) {
+const NOTHING: readonly PantryItem[] = [];
+
+function OpenRecipe({ recipe: stored, pantryItems, activeServings, unitSystem, ...props }: OpenRecipeProps) {
   const { onBack, onSaveRecipe, onDelete } = props;
-  const reading = useReading(recipe, pantryItems, activeServings, unitSystem);
-  const [notice, setNotice] = useStateOf<RecipeOutcome | undefined>(recipe.id, undefined);
-  const [layer, setLayer] = useStateOf<Layer | undefined>(recipe.id, undefined);
+  const [notice, setNotice] = useStateOf<RecipeOutcome | undefined>(stored.id, undefined);
+  const [layer, setLayer] = useStateOf<Layer | undefined>(stored.id, undefined);
+  // All its lines are read for the rest, once its title and picture are drawn, or for whoever is quicker than that.
+  const isDrawn = useDeferredValue(true, false);
+  const isRead = isDrawn || layer !== undefined;
+  const recipe = isRead ? settleRecipe(stored) : stored;
+  const read = useMemo(() => (isRead ? recipe : { ...recipe, ingredients: [] }), [isRead, recipe]);
+  const reading = useReading(read, isRead ? pantryItems : NOTHING, activeServings, unitSystem);
   const excluded = useMemo(
-    () => (props.exclusions ? findRecipeExclusions(recipe, props.exclusions) : []),
-    [recipe, props.exclusions],
+    () => (props.exclusions ? findRecipeExclusions(read, props.exclusions) : []),
+    [read, props.exclusions],
   );
   const isExcluded = excluded.length > 0;
   const { main, quiet, shopping } = useMainAction(props, reading, isExcluded, setNotice);
@@ -185,50 +193,56 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
               )}
             </Notice>
           )}
-          <MissingIngredientsBar
-            isExcluded={isExcluded}
-            availability={props.isStockUnknown ? undefined : reading.summary}
-            planningAction={planningAction}
-            action={main}
-            quietAction={quiet}
-            hint={reading.missingCount > 0 ? shopping?.disabledReason : undefined}
-            onSummaryClick={() => open("missing")}
-          />
-        </div>
-        <ReviewPanel recipe={recipe} onReview={review} />
-        <div className="pv-columns pv-columns-side-first">
-          <RecipeIngredients
-            reading={reading}
-            unitSystem={unitSystem}
-            isStockUnknown={props.isStockUnknown}
-            excludedRows={excluded.flatMap(({ rows }) => rows)}
-            onOpenPantryItem={(pantryItemId) => open({ pantryItemId })}
-          />
-          <div className="pv-stack">
-            <RecipeMethod
-              recipe={recipe}
-              source={methodSource && { label: methodSource.label, open: openMethodSource }}
+          {isRead && (
+            <MissingIngredientsBar
+              isExcluded={isExcluded}
+              availability={props.isStockUnknown ? undefined : reading.summary}
+              planningAction={planningAction}
+              action={main}
+              quietAction={quiet}
+              hint={reading.missingCount > 0 ? shopping?.disabledReason : undefined}
+              onSummaryClick={() => open("missing")}
             />
-            {props.costing?.enabled && (
-              <RecipeCostCard
-                recipe={recipe}
-                servings={reading.scaled.desiredServings}
-                costing={props.costing}
-                onOpen={() => open("costing")}
-              />
-            )}
-            <SectionCard>
-              <SectionHeader title="Chef Notes" />
-              <p className="pv-chef-notes">
-                <TextWithFractions
-                  text={
-                    recipe.notes.trim() || "No chef notes added yet. Tap Edit to add cooking notes for this recipe."
-                  }
-                />
-              </p>
-            </SectionCard>
-          </div>
+          )}
         </div>
+        {isRead && (
+          <>
+            <ReviewPanel recipe={recipe} onReview={review} />
+            <div className="pv-columns pv-columns-side-first">
+              <RecipeIngredients
+                reading={reading}
+                unitSystem={unitSystem}
+                isStockUnknown={props.isStockUnknown}
+                excludedRows={excluded.flatMap(({ rows }) => rows)}
+                onOpenPantryItem={(pantryItemId) => open({ pantryItemId })}
+              />
+              <div className="pv-stack">
+                <RecipeMethod
+                  recipe={recipe}
+                  source={methodSource && { label: methodSource.label, open: openMethodSource }}
+                />
+                {props.costing?.enabled && (
+                  <RecipeCostCard
+                    recipe={recipe}
+                    servings={reading.scaled.desiredServings}
+                    costing={props.costing}
+                    onOpen={() => open("costing")}
+                  />
+                )}
+                <SectionCard>
+                  <SectionHeader title="Chef Notes" />
+                  <p className="pv-chef-notes">
+                    <TextWithFractions
+                      text={
+                        recipe.notes.trim() || "No chef notes added yet. Tap Edit to add cooking notes for this recipe."
+                      }
+                    />
+                  </p>
+                </SectionCard>
+              </div>
+            </div>
+          </>
+        )}
       </ViewerDialog>
       {layer === "missing" && reading.blockingCount > 0 && (
         <MissingIngredientsDialog
