@@ -1,3 +1,4 @@
+import { sumOf } from "../../base/numbers";
 import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
 import { addPantryIngredientsToProfile } from "../../pantry/membership";
 import { createEmptyCustomPantryProfile } from "../../pantry/pantryEditing";
@@ -46,7 +47,8 @@ export function fillWholeKitchen(): void {
     atTime(daysAgo(day), () => {
       const id = `AI-${dayIn(-day)}-${shop.slice(0, 3).toUpperCase()}`;
       keepSlip(id);
-      const text = lines.map(({ text: name, price }) => `${name} ${price.toFixed(2)}`).join("\n");
+      const total = { text: "TOTAL", price: sumOf(lines.map(({ price }) => price)) };
+      const text = [...lines, total].map(({ text: name, price }) => `${name} ${price.toFixed(2)}`).join("\n");
       const { items } = typeSlip(id, text, shop, new Date().toISOString());
       for (const [index, { food, size, unit, packages = 1, keeps }] of lines.slice(0, unpacked).entries()) {
         const dateGroups = keeps === undefined ? undefined : [{ packageCount: packages, expiryDate: dayIn(keeps) }];
