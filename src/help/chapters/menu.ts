@@ -106,7 +106,7 @@ export const menuChapter: HelpChapter = {
     },
     {
       title: "Change a setting",
-      outcome: "Make text easier to read, hide a button, or change the units.",
+      outcome: "Dark mode, text that is hard to read, other units, or a button that is in your way.",
       steps: [
         "Open the menu, and press “Settings”.",
         "Press a section, such as “Global”.",
@@ -178,12 +178,12 @@ export const menuChapter: HelpChapter = {
         "Move the file to another place, such as a USB stick or your cloud folder.",
         "Make a new one now and then: the file doesn't change with your kitchen.",
       ],
-      note: "It holds your food, recipes, photos, plans, shopping, prices and household settings. It doesn't hold this device's name, colours, voice and connections. A new device is set up and paired first, or again afterwards.",
+      note: "It holds your food, recipes, photos, plans, shopping, prices and household settings. Not in it are this device's name, colours, voice and connections: those are set up again on a new device.",
       stepFigureSources: { 2: ["/help/08-data-backup.png"] },
     },
     {
       title: "Restore a backup",
-      outcome: "Get your kitchen back on a new phone, or after something went wrong.",
+      outcome: "Get everything back on a new phone, when the old one is lost or broken, or recipes are gone.",
       steps: [
         "Want to keep anything that is on this device now? Make a backup of it first.",
         "Open the menu, and press “Data & Backup”.",
@@ -194,12 +194,12 @@ export const menuChapter: HelpChapter = {
         "Keep Provendi open until it says “Backup Restored Successfully”.",
         "Press “Done”.",
       ],
-      note: "The device leaves its household by this. Connect it again in “Devices & Sync” if it had one.",
+      note: "Did the device share a kitchen? It has left that household by this. Connect it again in “Devices & Sync”.",
       stepFigureSources: { 3: ["/help/08-data-backup.png"] },
     },
     {
       title: "Export all your recipes",
-      outcome: "Give your whole recipe collection to somebody else, or take it to another kitchen.",
+      outcome: "Get your recipes onto a new phone, or send the whole collection to a friend.",
       steps: [
         "Open the menu, and press “Data & Backup”.",
         "Open “Recipes & Recipe Books”.",

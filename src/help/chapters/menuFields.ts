@@ -262,7 +262,7 @@ export const menuFieldGroups: readonly HelpFieldGroup[] = [
         explanation: "Opens your email app with the message. You send it yourself.",
       },
       { label: "Version / Build", explanation: "Which Provendi this is. Name them when you report a problem." },
-      { label: "Check for updates", explanation: "Looks for a newer version, and installs it if you say so." },
+      { label: "Check for updates", explanation: "Updates the app if there is a newer version, after asking you." },
       {
         label: "What is kept on this device",
         explanation: "Your recipes, pantry and shopping list. Devices of a household keep a copy each.",
