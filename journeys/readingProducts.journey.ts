@@ -228,7 +228,7 @@ test("a small size is looked at again, one that nobody can read is asked for, an
   await page.getByRole("heading", { name: "Sunny Basmati Rice" }).waitFor();
   expect(asked).toBe(6);
   await press(page, "Save Product for later");
-  await page.getByText("Product saved in Saved products.").waitFor();
+  await page.getByRole("dialog", { name: "Stock product" }).waitFor({ state: "detached" });
   await press(page, "Close dialog");
   await openScan(page);
   await scan(page, { name: "Sunny Basmati Rice", size: [1000, "g", "1,000 g"] });
