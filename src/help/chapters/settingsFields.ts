@@ -26,7 +26,7 @@ export const settingsFields: HelpFieldGroup = {
     },
     {
       label: nameOf("home", "show-all"),
-      explanation: "Ticks all parts of “Home” at once, also those that you had hidden.",
+      explanation: "Ticks all parts of “Home” at once. Taking the tick away hides them all.",
     },
     {
       label: nameOf("pantry", "page-search"),
