@@ -6,10 +6,11 @@ import type { ProductProfile } from "../src/products/productRecords";
 import { planStockedProductProfile } from "../src/products/stockedProduct";
 import { STORAGE_KEYS } from "../src/storage/keys";
 import { type RunningApp, startApp } from "./support/app";
+import { buildOf, isServedBy } from "./support/workers";
 
 let app: RunningApp;
 beforeAll(async () => {
-  app = await startApp({ host: "localhost" });
+  app = await startApp();
 });
 afterAll(() => app.close());
 
@@ -109,4 +110,42 @@ test("what waits in the inbox is matched, stocked once and priced, and a saved p
   await press(page, "Remove from Saved Products");
   await page.getByText("1 entry removed.").waitFor();
   expect(await page.evaluate((key) => localStorage.getItem(key), STORAGE_KEYS.productCatalogue)).toContain("Tastic");
+});
+
+test("without a network a product is corrected and stocked, and of two windows the later one is told", async () => {
+  const context = await app.openHousehold("phone", fill);
+  const page = await context.newPage();
+  await page.goto(`${app.url}?screen=pantry`);
+  await isServedBy(page, await buildOf(page));
+  await context.setOffline(true);
+  await openInbox(page);
+  await press(page, "Process Product");
+  await page.getByText("BarcodeNone").tap();
+  await page.getByLabel("Barcode", { exact: true }).fill("96385074");
+  await page.getByText("Optional barcode database cross-check").tap();
+  await press(page, "Cross-check barcode databases");
+  await page.getByText("The barcode databases can only be asked with a network.").waitFor();
+  await page.getByLabel("Match ingredient").last().fill("Basmati Rice");
+  await press(page, /^Save/);
+  await page.getByText("is now matched to Basmati Rice").waitFor();
+  await press(page, "Add to Pantry");
+  await page.getByText("Sunday Grains added to").waitFor();
+  await context.setOffline(false);
+
+  const other = await context.newPage();
+  for (const window of [page, other]) {
+    await window.goto(`${app.url}?screen=pantry`);
+    await press(window, /^Enough/);
+    await window.getByRole("button", { name: /Basmati Rice.*1 kg/ }).tap();
+    await press(window, "Saved Products");
+    await press(window, "Open Tastik Rice properties");
+  }
+  const name = (window: Page) => window.getByLabel("Product name");
+  await name(page).fill("Tastic Rice");
+  await name(other).fill("Tastic Basmati");
+  await press(page, "Save");
+  await page.getByText("saved product details were updated").waitFor();
+  await press(other, "Save");
+  await other.getByText("This product was changed elsewhere while you edited it.").waitFor();
+  expect(await name(other).inputValue()).toBe("Tastic Basmati");
 });
