@@ -3,6 +3,9 @@ import { PHOTO_ONLY_RECIPES_BOOK_ID, VIDEO_ONLY_RECIPES_BOOK_ID } from "../../re
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import type { RecipeSaveResult } from "../../recipes/vault/vaultSaves";
 
+/** What one recipe of photos takes. */
+export const MOST_PHOTOS = 12;
+
 /** A recipe that is only its photos. */
 export function createPhotoOnlyRecipeDraft(name: string, time = new Date()): SavedRecipe {
   return {

@@ -1,11 +1,10 @@
 import { useState } from "react";
 import { savePhotoOnlyRecipeToVault } from "../../recipes/pictures/photoRecipe";
 import { prepareStoredRecipeSourceImage, USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/media/imagePreparation";
-import { createPhotoOnlyRecipeDraft } from "../review/plainRecipes";
+import { createPhotoOnlyRecipeDraft, MOST_PHOTOS } from "../review/plainRecipes";
 import { PlainRecipeDialog, type PlainRecipeProps } from "./PlainRecipeDialog";
 
-const MOST_PAGES = 12;
-const TOO_MANY = "Provendi kept the first 12 photos. Add at most 12 pages to one photo-only recipe.";
+const TOO_MANY = `Provendi kept the first ${MOST_PHOTOS} photos. Add at most ${MOST_PHOTOS} pages to one photo-only recipe.`;
 
 /** Keeps the photos of a recipe under a name, without reading them. */
 export function PhotoOnlyRecipeDialog(props: PlainRecipeProps) {
@@ -44,13 +43,13 @@ export function PhotoOnlyRecipeDialog(props: PlainRecipeProps) {
               disabled={isBusy}
               onChange={({ target }) => {
                 const chosen = [...(target.files ?? [])];
-                setFiles(chosen.slice(0, MOST_PAGES));
-                onEdited(chosen.length > MOST_PAGES ? TOO_MANY : undefined);
+                setFiles(chosen.slice(0, MOST_PHOTOS));
+                onEdited(chosen.length > MOST_PHOTOS ? TOO_MANY : undefined);
               }}
             />
             <small className="pv-body-muted">
-              Choose from this device. On Android, the chooser also offers the camera when supported. Up to 12 pages can
-              be kept together.
+              Choose from this device. On Android, the chooser also offers the camera when supported. Up to{" "}
+              {MOST_PHOTOS} pages can be kept together.
             </small>
           </label>
           {files.length > 0 && <p className="pv-body-muted">Selected: {files.map((file) => file.name).join(", ")}</p>}
