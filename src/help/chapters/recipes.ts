@@ -111,7 +111,7 @@ export const recipesChapter: HelpChapter = {
         "No idea yet? “Add new recipe by ingredient” looks for something with the food you have.",
         "Hard to read? “Add photo-only recipe” keeps the photos as they are.",
         "Only a video? Open “Video Only Recipes” in the library, and press “Add Recipe” there.",
-        "Choose the recipe book when you save. A recipe that you typed in goes to a book with “Move / Copy”.",
+        "Choose the recipe book when you save. One that you typed in is in “Imported Recipes”.",
         "Saved already? Open the recipe, and press “Move / Copy”. For many at once see “Put a recipe into a book, or take it out”.",
       ],
       note: "A recipe can stand in several books, and is still one recipe: what you change in one place has changed in all.",
@@ -269,11 +269,11 @@ export const recipesChapter: HelpChapter = {
       steps: [
         "Press “Recipes” at the bottom, then the title at the top, and choose “Occasion”.",
         "Press the occasion.",
-        "Another name? Press “Edit”, type it, and press “Save Name”.",
-        "Another day? Press “Edit”, then “Edit dates”. Choose the days, and press “Save Date”.",
-        "More guests? Press the servings below each dish.",
+        "More guests? Press the servings below each dish, type the number, and press “Save”.",
         "A dish less? Press the red − beside it, then “Remove”. The recipe stays saved.",
-        "To delete the occasion, press “Occasion Diary”, the bin beside it, and “Delete”.",
+        "Another name or day? Press “Occasion Diary”, then the pencil beside the occasion.",
+        "Type the name, and press “Save Name”. For the day, press “Edit dates”, choose it, and press “Save Date”.",
+        "To delete the occasion, press the bin beside it in the diary, then “Delete”.",
       ],
       note: "Its shopping goes with it. What you have bought or used stays as it is.",
     },
@@ -383,9 +383,9 @@ export const recipesChapter: HelpChapter = {
         "Set “Servings” to the number of people it is for.",
         "Type amount, unit and name of an ingredient. Press “Add ingredient” for the next.",
         "Type the first step of the method. Press “Add step” for the next.",
-        "Press “Save recipe”.",
+        "Press “Save recipe”. It is in the book “Imported Recipes”.",
       ],
-      note: "All else can wait: times, picture and notes.",
+      note: "All else can wait: times, picture and notes. “Move / Copy” in the recipe puts it into another book.",
     },
     {
       title: "Keep a recipe as photos only",
@@ -600,7 +600,7 @@ export const recipesChapter: HelpChapter = {
         {
           label: "Where you were",
           explanation:
-            "“Recipes” opens with the book you looked at last, as long as Provendi stays open. “Pantry” and “Shop” do the same.",
+            "“Recipes” opens with the book you looked at last, as long as Provendi stays open. Is a plan there instead? Press “Recipes” at the bottom once more.",
         },
         {
           label: "Recipes / Occasion / Meal planner",
