@@ -45,7 +45,7 @@ export const recipesChapter: HelpChapter = {
     },
     {
       title: "Understand why a recipe needs review",
-      outcome: "A recipe says “Needs Review”, and you want to know what is wrong with it.",
+      outcome: "A recipe says “Needs Review”. What does it mean, and what is wrong?",
       steps: [
         "Press “Needs Review” at the top of “Recipes”. Only these recipes are listed.",
         "Open one. “Recipe needs review” tells what is unclear.",
@@ -214,7 +214,7 @@ export const recipesChapter: HelpChapter = {
     {
       title: "Leave out food that somebody can’t eat",
       outcome:
-        "Somebody is allergic to nuts, a vegetarian is at the table, or nobody likes olives: recipes with it turn grey.",
+        "Somebody is allergic to nuts, vegetarian or gluten-free, or hates olives: recipes with such food turn grey.",
       steps: [
         "Press “Recipes” at the bottom, then “Exclude”.",
         "Search for the food, and tick it. It is saved at once.",
@@ -321,7 +321,7 @@ export const recipesChapter: HelpChapter = {
     },
     {
       title: "Import a recipe from a website",
-      outcome: "You have found a recipe online, and want to keep it. All you need is its link.",
+      outcome: "You have found a recipe on the internet, and want to save it. All you need is its link.",
       steps: [
         "Copy the address of the recipe’s page in your browser.",
         "Press “Recipes” at the bottom, then “Add Recipe”.",
