@@ -53,6 +53,8 @@ export function planProductProfileUpsert(
     ...withoutAbsent(input),
     barcode: before?.barcode || barcode,
     status: input.packageQuantity && input.packageUnit ? "ready" : "needs-product-details",
+    // Whoever has taken it off the list of saved products sees it there again.
+    inboxListingId: now,
     createdAt: before?.createdAt ?? now,
     updatedAt: now,
   });

@@ -59,11 +59,13 @@ export function saveProductReview(review: ProductReview): Promise<SavedReview> {
 }
 
 export function planReviewedPackage(
-  { seen, isNew }: Pick<ProductReview, "seen" | "isNew">,
+  { seen, isNew, scan }: Pick<ProductReview, "seen" | "isNew" | "scan">,
   edit: PackageEdit,
-  now?: string,
+  now = new Date().toISOString(),
 ): PackageEditPlan {
-  return (isNew ? planNewPackage : planPackageEdit)(seen, edit, readProductCatalogueStrict(), now);
+  // Whoever has taken it off the list of saved products sees it there again.
+  const listed = scan ? { ...edit, inboxListingId: now } : edit;
+  return (isNew ? planNewPackage : planPackageEdit)(seen, listed, readProductCatalogueStrict(), now);
 }
 
 /** Two devices that finish the same scan make one record. */
