@@ -3,7 +3,8 @@ import { suggestValues } from "../compare/comparedSources";
 import type { ProductProfile } from "../productRecords";
 import { createReviewForm, type ReviewForm } from "../reviewForm";
 import type { NativeScan } from "../scans/scanRecords";
-import { isWeighedProduct, openReceivedProduct } from "./reviewSubject";
+import type { ScannedInboxRecord } from "./inboxRecords";
+import { isWeighedProduct, openInboxRecord, openReceivedProduct } from "./reviewSubject";
 
 const TIME = "2027-01-01T08:00:00.000Z";
 const RICE: ProductProfile = {
@@ -51,6 +52,29 @@ test("what a phone made out fills the form, and a package that the household kno
   const fresh = openReceivedProduct(sent(seen), []);
   expect(fresh).toMatchObject({ isNew: true, profile: { barcode: "06001120000011" } });
   expect(openReceivedProduct(sent({ ...seen, name: 5, currency: {} }), []).profile.id).toBe(fresh.profile.id);
+});
+
+test("a record whose saved package is gone keeps its food, name and size", () => {
+  const record: ScannedInboxRecord = {
+    schemaVersion: 1,
+    id: "waiting",
+    source: "pantry",
+    status: "ready-to-stock",
+    barcode: "",
+    productName: "Tastic Rice",
+    productProfileId: "rice",
+    ingredientId: "ING-001172",
+    ingredientName: "Basmati Rice",
+    packageCount: 1,
+    packageQuantity: 33,
+    packageUnit: "cl",
+    createdAt: TIME,
+    updatedAt: TIME,
+  };
+  const { profile, isNew, values } = openInboxRecord(record, []);
+  expect(profile).toMatchObject({ id: "rice", ingredientId: "ING-001172", ingredientSource: "mil" });
+  expect([isNew, values]).toEqual([true, { name: "Tastic Rice", size: "330", unit: "ml" }]);
+  expect(openInboxRecord(record, [RICE])).toEqual({ record, profile: RICE });
 });
 
 test("only codes that shops print stand for weighed goods", () => {

@@ -3,7 +3,7 @@ import { stableHashId } from "../../base/hash";
 import { parseTypedAmount } from "../../base/numbers";
 import { isVariableMeasureGtin, normalizeValidGtin, sameGtin } from "../barcodes";
 import { toShownSize } from "../packageViews";
-import { deriveProductGtinKeys, isSavedPackage } from "../productGroups";
+import { deriveProductGtinKeys, guessIngredientSource, isSavedPackage } from "../productGroups";
 import type { ProductProfile, ProductRecord } from "../productRecords";
 import { keepFilled, type ReviewForm } from "../reviewForm";
 import type { NativeScan } from "../scans/scanRecords";
@@ -47,13 +47,15 @@ export function openReceivedProduct(scan: NativeScan, products: readonly Product
 
 /** Records of earlier releases may have no saved package, or one that was removed. */
 export function openInboxRecord(record: ScannedInboxRecord, products: readonly ProductRecord[]): ReviewSubject {
-  const { barcode, productName, packageLabel, createdAt, productProfileId } = record;
+  const { barcode, productName, packageLabel, createdAt, productProfileId, ingredientId, ingredientName } = record;
   const saved = products.filter(isSavedPackage).find(({ id }) => id === productProfileId);
   if (saved) return { record, profile: saved };
   const id = productProfileId ?? stableHashId("product-profile", [record.id]);
   const [size, unit] = toShownSize(record.packageQuantity, record.packageUnit);
   const values = keepFilled({ name: productName, packageLabel, size, unit });
-  return { record, profile: createPackage({ id, barcode, createdAt }), isNew: true, values };
+  const ingredientSource = guessIngredientSource(ingredientId);
+  const food = ingredientId && ingredientName ? { ingredientId, ingredientName, ingredientSource } : {};
+  return { record, profile: { ...createPackage({ id, barcode, createdAt }), ...food }, isNew: true, values };
 }
 
 const createPackage = (own: Pick<ProductProfile, "id" | "barcode" | "createdAt">): ProductProfile => ({
