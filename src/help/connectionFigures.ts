@@ -43,7 +43,7 @@ export const CONNECTION_HELP_FIGURES: readonly HelpFigure[] = [
     ...take("household-wifi-confirm.jpg", "The home Wi-Fi connection in the Android app", [
       "Connect to the computer in the same home",
     ]),
-    onlyWith: "android-app",
+    onlyWith: "home-wifi",
   },
   {
     ...take("clipwell.jpg", "The card of the browser extension Clipwell", [

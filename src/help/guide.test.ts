@@ -10,7 +10,7 @@ import { indexChapters } from "./search/searchIndex";
 import { helpTargetId } from "./targets";
 import { readKitchenTexts, readPictureControls, readScreenTexts } from "./testing";
 
-const EVERYTHING: readonly HelpCondition[] = ["android-app", "windows-app", "clipwell", "support-mail"];
+const EVERYTHING: readonly HelpCondition[] = ["android-app", "windows-app", "home-wifi", "clipwell", "support-mail"];
 const PUBLIC = join(import.meta.dirname, "../../public");
 
 let screenTexts: ReadonlySet<string>;

@@ -1,6 +1,7 @@
 import { CLIPWELL_INSTALL_ADDRESS } from "../ai/connections/clipwellAddress";
 import { SUPPORT_EMAIL_ADDRESS } from "../settings/feedback/supportAddress";
 import { getNativeShellMode } from "../shell/native/shellMode";
+import { hasHomeWifi } from "../sync/client/homeWifi/appBridge";
 import { connectionsChapter } from "./chapters/connections";
 import { cookChapter } from "./chapters/cook";
 import { glossaryChapter } from "./chapters/glossary";
@@ -48,6 +49,7 @@ function readConditions(): ReadonlySet<HelpCondition> {
   const shell = getNativeShellMode();
   const conditions = new Set<HelpCondition>();
   if (shell) conditions.add(`${shell}-app`);
+  if (hasHomeWifi()) conditions.add("home-wifi");
   if (CLIPWELL_INSTALL_ADDRESS) conditions.add("clipwell");
   if (SUPPORT_EMAIL_ADDRESS) conditions.add("support-mail");
   return conditions;

@@ -1,7 +1,7 @@
 import type { HelpIconName } from "./icons";
 
 /** What a device or its build may lack. An entry that names one is nowhere in the guide without it. */
-export type HelpCondition = "android-app" | "windows-app" | "clipwell" | "support-mail";
+export type HelpCondition = "android-app" | "windows-app" | "home-wifi" | "clipwell" | "support-mail";
 
 interface Conditional {
   readonly onlyWith?: HelpCondition;
