@@ -10,8 +10,8 @@ export interface HelpPicture {
   /** Its address in the app, such as "/help/02-pantry.png". The file lies in `public/`. */
   readonly src: string;
   readonly device?: Device;
-  /** A new device without anything, in place of the full kitchen. */
-  readonly kitchen?: "new";
+  /** A new device without anything, in place of the full kitchen, or what fills it. */
+  readonly kitchen?: "new" | (() => void);
   /** The installed app around the page. `tellPage` speaks for it. */
   readonly app?: AppPlatform;
   /** What the user's AI accounts answer. */

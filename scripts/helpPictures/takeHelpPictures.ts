@@ -123,7 +123,8 @@ async function openPage(app: RunningApp, picture: HelpPicture): Promise<Page> {
   const { device = "phone", kitchen, app: platform, prepare } = picture;
   const newHousehold = (kind: Device = device, options: BrowserContextOptions = {}) => {
     const exact = { ...options, deviceScaleFactor: 2, locale: "en-GB", timezoneId: "UTC" };
-    return kitchen === "new" ? app.newHousehold(kind, exact) : app.openHousehold(kind, fillWholeKitchen, exact);
+    if (kitchen === "new") return app.newHousehold(kind, exact);
+    return app.openHousehold(kind, kitchen ?? fillWholeKitchen, exact);
   };
   const context = platform
     ? (await openInApp({ newHousehold }, platform, { homeWifi: true })).context
