@@ -246,7 +246,8 @@ export const connectionsChapter: HelpChapter = {
     },
     {
       title: "OpenRouter: full guide",
-      outcome: "Connect OpenRouter, choose its free reader for recipes, mend the connection, or end it.",
+      outcome:
+        "AI stopped working, or you want to log out: connect OpenRouter again, choose its free reader for recipes, or end the connection.",
       steps: [
         `${OPEN} Press “OpenRouter”.`,
         "Press “Connect OpenRouter”. Sign in on OpenRouter's page, and allow the connection.",
@@ -363,7 +364,7 @@ export const connectionsChapter: HelpChapter = {
     "Keep codes out of chats, pictures and reports. They are in no backup, and your household doesn't get them.",
     "Each provider decides who may use it, how much, and what it costs.",
     "ChatGPT and Claude stand under “Connect to AI” only if they were connected before.",
-    "“Open Privacy & Security Policy”, at the end of the page, tells what leaves this device.",
+    "Read each permission before you tick it. “Open Privacy & Security Policy” tells what leaves this device.",
   ],
   primer: [
     {
@@ -382,7 +383,7 @@ export const connectionsChapter: HelpChapter = {
       icon: "save",
       title: "Connected once, on this device",
       explanation:
-        "A connection stays on the device on which you made it, and is used again by itself. It is in no backup, and your other devices don't get it. So connect each of them.",
+        "A connection stays on the device on which you made it, and is used again by itself. It is in no backup, and your other devices don't get it. So connect each of them. What happens to your private data is told under “Open Privacy & Security Policy”, at the end of the page.",
     },
     {
       icon: "info",
