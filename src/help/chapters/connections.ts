@@ -46,11 +46,12 @@ export const connectionsChapter: HelpChapter = {
     "Choose the services you want, and connect them on this device. From then on they are checked by themselves, and you need none of them to cook, shop or plan.",
   quickStart: {
     title: "Connections: quick start",
-    outcome: "Let AI read your photos of recipes and till slips, or share the kitchen with other devices.",
+    outcome:
+      "Let AI read your photos of recipes and till slips, look after it when AI stopped working, or share the kitchen with your phone and other devices.",
     steps: [
       OPEN,
       "Press “Start wizard” to be led through all connections. Or go straight to the card of the one you want.",
-      "Follow its guide until the card says that it is ready. Next time you needn't do anything.",
+      "Follow its guide until the card says that it is ready. Next time you needn't do anything, unless the card asks you to sign in again.",
     ],
     note: "“Gemini” and “OpenRouter” under “Connect to AI” only show their settings. Choosing one there doesn't change who reads your photos.",
     stepFigureSources: { 2: [OVERVIEW] },
@@ -105,7 +106,7 @@ export const connectionsChapter: HelpChapter = {
     },
     {
       title: "Google photo reader: full guide",
-      outcome: "Connect Google, go back to another reader, or remove Google from this device.",
+      outcome: "Connect Google, go back to another reader, or log out of Google on this device.",
       steps: [
         `${OPEN} Find the card “Google photo reader”. The steps below are for you if the card offers it.`,
         "Read the box and tick it if you agree: Google reads new photos of recipes and till slips, and the documents made for it are deleted afterwards.",
@@ -293,7 +294,7 @@ export const connectionsChapter: HelpChapter = {
     },
     {
       title: "Choose when household sync runs",
-      outcome: "Get changes from your other devices sooner, save battery, or have peace for an evening.",
+      outcome: "Sync more often, save battery, or have peace for an evening.",
       steps: [
         `${OPEN} Unfold “Household Sync settings”.`,
         `Choose “Automatic” in “Sync method”, and set “Sync every” to anything from ${SHORTEST} to ${LONGEST}. Press “Save sync settings”.`,
@@ -333,7 +334,7 @@ export const connectionsChapter: HelpChapter = {
     },
     {
       title: "Manual AI website backup: quick start",
-      outcome: "Ask ChatGPT, Claude or another AI by hand, if it can't be connected.",
+      outcome: "Use ChatGPT, Claude or another AI by hand instead, if it can't be connected.",
       steps: [
         `${OPEN} Unfold “Advanced manual AI website backup”.`,
         "Choose your website in “AI website”, and press “Open AI website”.",
