@@ -21,4 +21,7 @@ export const HELP_SEARCH_SYNONYMS: ReadonlyMap<string, readonly string[]> = new 
   ["cookbook", ["cookbook", "recipe book"]],
   ["expired", ["expired", "gone off", "use soon"]],
   ["went off", ["gone off", "expired", "use soon"]],
+  ["wife", ["partner"]],
+  ["husband", ["partner"]],
+  ["budget", ["spend"]],
 ]);
