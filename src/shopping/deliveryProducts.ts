@@ -95,10 +95,15 @@ export function resolveDeliveryProductUrl(shop: SavedShop, item: WantedItem): st
 export function buildDeliveryBasketText(items: readonly ShoppingListItem[], shop: SavedShop): string {
   const lines = items.map((item) => {
     const product = findDeliveryProductMapping(shop, item)?.retailerProductName;
-    const line = `- ${item.buyQuantity ?? item.quantity} ${item.buyUnit ?? item.unit} ${item.name}`;
+    const line = `- ${describeBasketAmount(item)} ${item.name}`;
     return `${line}${product ? ` -> ${product}` : ""}`.replace(/\s+/g, " ").trim();
   });
   return [`Provendi delivery basket - ${shop.name}`, "", ...lines].join("\n");
+}
+
+/** How much to order; nothing where that is yet to be decided. */
+export function describeBasketAmount({ quantity, unit, buyQuantity = quantity, buyUnit = unit }: ShoppingListItem) {
+  return buyQuantity > 0 ? `${buyQuantity} ${buyUnit}` : "";
 }
 
 const filled = optional(isFilledText);

@@ -92,8 +92,9 @@ test("a row leads to its product, by ingredient before name, then to a search, t
     "https://shop.example/?q=salt%20%26%20pepper%20%24%26&name=salt%20%26%20pepper%20%24%26",
   );
   expect(resolveDeliveryProductUrl(shopOf(save(form("Other"))), item("salt"))).toBe("https://shop.example");
-  expect(buildDeliveryBasketText([item("Chicken\nbreast", { buyQuantity: 1 }), item("Salt")], shop)).toBe(
-    "Provendi delivery basket - Shop\n\n- 1 kg Chicken breast -> Chicken-Breast 500 g\n- 2 kg Salt",
+  const rows = [item("Chicken\nbreast", { buyQuantity: 1 }), item("Salt"), item("Bin bags", { quantity: 0 })];
+  expect(buildDeliveryBasketText(rows, shop)).toBe(
+    "Provendi delivery basket - Shop\n\n- 1 kg Chicken breast -> Chicken-Breast 500 g\n- 2 kg Salt\n- Bin bags",
   );
 });
 

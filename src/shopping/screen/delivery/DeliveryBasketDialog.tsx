@@ -16,7 +16,12 @@ import {
   useSaving,
 } from "../../../shell/ui";
 import { sanitizeDeliveryUrl } from "../../deliveryLinks";
-import { buildDeliveryBasketText, findDeliveryProductMapping, resolveDeliveryProductUrl } from "../../deliveryProducts";
+import {
+  buildDeliveryBasketText,
+  describeBasketAmount,
+  findDeliveryProductMapping,
+  resolveDeliveryProductUrl,
+} from "../../deliveryProducts";
 import { type DeliveryShop, listDeliveryShops } from "../../deliveryServices";
 import type { ShoppingListItem } from "../../shoppingRecords";
 import type { SavedShop } from "../../shopRecords";
@@ -149,13 +154,13 @@ function Basket({ shop, items }: { shop: DeliveryShop; items: readonly ShoppingL
       <ul className="pv-list">
         {rows.map(({ item, product }) => {
           const link = resolveDeliveryProductUrl(shop, item);
-          const amount = `${item.buyQuantity ?? item.quantity} ${item.buyUnit ?? item.unit}`;
+          const facts = [describeBasketAmount(item), product?.retailerProductName].filter(Boolean);
           const label = `${product ? "Open" : "Find"} ${item.name}`;
           return (
             <li key={item.id} className="pv-row pv-row-tight">
               <div className="pv-row-text">
                 <strong>{item.name}</strong>
-                <small>{product ? `${amount} · ${product.retailerProductName}` : amount}</small>
+                {facts.length > 0 && <small>{facts.join(" · ")}</small>}
               </div>
               <StatusBadge label={product ? "Linked" : "Find product"} tone={product ? "success" : "warning"} />
               {link && (
