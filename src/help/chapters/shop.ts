@@ -13,7 +13,7 @@ export const shopChapter: HelpChapter = {
   processes: [
     {
       title: "Complete a shopping trip on one Android phone or a connected household",
-      outcome: "The whole way: from the shopping list through the shop to the food in your cupboard.",
+      outcome: "The whole way: from the list of what you need to buy, through the shop, to the food in your cupboard.",
       steps: [
         "Press “Shop” at the bottom. Everybody in your household has the same list.",
         "Choose the shop you are in, below the list.",
@@ -36,7 +36,7 @@ export const shopChapter: HelpChapter = {
     },
     {
       title: "Write the list on a computer and shop with a phone",
-      outcome: "Plan at the big screen, and have the same shopping list in your pocket.",
+      outcome: "Plan at the big screen, and share the shopping list with your phone or your partner.",
       steps: [
         "Open “Shop” on the computer, and put on the list what you need.",
         "Open “Shop” on the phone while it is online. The list is there by itself.",
@@ -50,7 +50,7 @@ export const shopChapter: HelpChapter = {
     },
     {
       title: "Send a recipe shortage to Shop",
-      outcome: "Put on the shopping list what is missing for a dish, an occasion or the whole week.",
+      outcome: "Put missing ingredients on the shopping list: for dinner, for a party or for the whole week.",
       steps: [
         "Open the recipe, and press “To Shopping List”. “Shop” opens with what it lacks.",
         "Want to see first what that is? Press “Missing” in the recipe, and “To Shopping List” there.",
@@ -62,11 +62,11 @@ export const shopChapter: HelpChapter = {
         "Is something at home after all? Press the bin beside it, and “Remove”.",
       ],
       note: "What comes from a plan is changed in the plan. Press “Update Shop” there afterwards.",
-      stepFigureSources: { 6: ["/help/07-shop.png"] },
+      stepFigureSources: { 1: ["/help/05-recipe-card.png"], 6: ["/help/07-shop.png"] },
     },
     {
       title: "Put food that runs low on the list",
-      outcome: "Restock what is nearly empty or used up, without looking into each cupboard.",
+      outcome: "Milk is empty, or you run out of eggs: restock everything that is low in one go.",
       steps: [
         "Press “Shop” at the bottom, and “Low Stock” at the top.",
         "Everything below its minimum is there, and ticked if you have set one.",
@@ -141,7 +141,7 @@ export const shopChapter: HelpChapter = {
     },
     {
       title: "Check what you paid against the till slip",
-      outcome: "A price is wrong, or the bill looks too high: compare and correct it.",
+      outcome: "Wrong price, or the bill looks too high: compare and correct it.",
       steps: [
         "Press “Shop” at the bottom, and scroll down to “Shopping Trips”.",
         "Open the list with the arrow beside it, and press a trip that is stocked.",
@@ -304,7 +304,7 @@ export const shopChapter: HelpChapter = {
     },
     {
       title: "Follow prices and what a meal costs",
-      outcome: "See what you spend on groceries, which shop is cheaper, and what a dish costs.",
+      outcome: "See what you spend on groceries, which supermarket is cheapest, and how much a dinner costs.",
       steps: [
         OPEN_SHOP_SETTINGS,
         "Tick “Track Prices & Meal Costs”.",
@@ -320,7 +320,7 @@ export const shopChapter: HelpChapter = {
     },
     {
       title: "Stock the pantry from a shopping trip",
-      outcome: "Unpack the groceries: put what you have bought into your pantry, fridge or freezer.",
+      outcome: "Unpack your shopping, and put away the groceries you bought: into your pantry, fridge or freezer.",
       steps: [
         "Press “Shop” at the bottom. Is the till slip photographed? Open “Shopping Trips”, and press the trip that says “Shopping in progress”.",
         "If it isn't, press “Purchased”, and follow “Photograph and read a till slip”.",
@@ -365,6 +365,7 @@ export const shopChapter: HelpChapter = {
         "Want to keep all trips again? Untick it.",
       ],
       note: "Only trips go whose food is all in stock. With both limits set, passing one is enough. Stock and prices stay.",
+      stepFigureSources: { 2: ["/help/09-settings-shop-cleanup.png"] },
     },
   ],
   controls: [
