@@ -35,10 +35,10 @@ export const pantryPictures: readonly HelpPicture[] = [
     scale: 1,
     open: (page) => openScreen(page, "Pantry"),
     controls: (page) => [
-      button(page, "Show all Pantry"),
-      page.getByRole("button", { name: /: Viewing/ }),
+      page.getByRole("button", { name: /^Show all/ }),
+      page.getByRole("button", { name: /Viewing/ }),
       button(page, "Card view"),
-      button(page, "Hide Pantry controls"),
+      page.getByRole("button", { name: /^Hide/ }),
       page.getByPlaceholder("Search pantry"),
       page.getByRole("button", { name: /^Enough/ }),
       page.getByRole("combobox", { name: "Category", exact: true }),
@@ -59,8 +59,8 @@ export const pantryPictures: readonly HelpPicture[] = [
     },
     controls: (page) => [
       button(loadList(page), "Freezer"),
-      page.getByLabel("Load pantry Fridge", { exact: true }),
-      page.getByRole("button", { name: /^Turn off costing for/ }),
+      page.getByRole("checkbox", { name: /^Load pantry/ }).nth(2),
+      page.getByText("Costing on"),
       page.getByRole("button", { name: /^Delete pantry/ }),
     ],
   },
@@ -71,13 +71,19 @@ export const pantryPictures: readonly HelpPicture[] = [
       await button(page, "List view").click();
       await button(page, "Organize").click();
       await page.getByRole("combobox", { name: "Pantry destination", exact: true }).selectOption("Freezer");
-      await page.getByLabel("Select Apple", { exact: true }).click();
-      await page.getByLabel("Select Banana", { exact: true }).click();
+      await page
+        .getByRole("checkbox", { name: /^Select/ })
+        .nth(1)
+        .click();
+      await page
+        .getByRole("checkbox", { name: /^Select/ })
+        .nth(5)
+        .click();
       return [page.getByRole("combobox", { name: "Pantry destination" }), button(page, "Add selected")];
     },
     controls: (page) => [
       page.getByRole("combobox", { name: "Pantry destination", exact: true }),
-      page.getByLabel("Select Apple", { exact: true }),
+      page.getByRole("checkbox", { name: /^Select/ }).nth(1),
       button(page, "Add selected"),
     ],
   },
@@ -91,24 +97,23 @@ export const pantryPictures: readonly HelpPicture[] = [
     src: "/help/03-pantry-manager-stock-control.png",
     async open(page) {
       const manager = await openManager(page, "Stock Control");
-      await button(manager, "All-Purpose Flour").click();
+      await button(manager, "Butter").click();
       await manager.getByRole("spinbutton").fill("2");
-      return [rowOf(button(page, "All-Purpose Flour")), rowOf(button(page, "Apple"))];
+      return rowOf(button(page, "Butter"));
     },
     controls: (page) => [
-      button(page, "All-Purpose Flour"),
+      button(page, "Butter"),
       page.getByRole("group", { name: /^Adjustment direction/ }),
       dialog(page, "Kitchen Manager").getByRole("spinbutton"),
       button(page, "Save"),
-      page.getByRole("checkbox", { name: /^Apple/ }),
     ],
   },
   {
     src: "/help/03-pantry-manager-cost-pricing.png",
     async open(page) {
       const manager = await openManager(page, "Cost & Pricing");
-      await button(manager, "All-Purpose Flour").click();
-      return rowOf(button(page, "All-Purpose Flour"));
+      await button(manager, "Butter").click();
+      return rowOf(button(page, "Butter"));
     },
     controls: (page) => [
       page.getByLabel(/^Product price for/),
@@ -154,7 +159,7 @@ export const pantryPictures: readonly HelpPicture[] = [
       factOf(page.getByText("Latest shop")),
       factOf(page.getByText("Price movement")),
       factOf(page.getByText("Best recorded")),
-      page.getByText("Recent purchases"),
+      page.getByText(/^Recent purchases/),
     ],
   },
   {
@@ -181,8 +186,8 @@ export const pantryPictures: readonly HelpPicture[] = [
     src: "/help/03-create-pantry.png",
     async open(page) {
       const manager = await openManager(page, "Create New Pantry");
-      await button(manager, "All-Purpose Flour").click();
-      await button(manager, "Baking Powder").click();
+      await button(manager, "Butter").click();
+      await button(manager, "Spaghetti").click();
       await manager.getByLabel("New pantry name", { exact: true }).fill("Baking cupboard");
       return cardOf(page.getByRole("heading", { name: "Create New Pantry", exact: true }));
     },
@@ -196,7 +201,7 @@ export const pantryPictures: readonly HelpPicture[] = [
     },
     controls: (page) => [
       button(page, "Edit Product"),
-      page.getByRole("checkbox", { name: /^Select saved product/ }),
+      page.getByRole("checkbox", { name: /^Select/ }).last(),
       button(page, "Delete selected"),
     ],
   },
