@@ -34,6 +34,8 @@ export default defineConfig({
               name: "sharing",
               test: /sync[\\/](service[\\/]sharedStores|client[\\/](link|recordIndex|sharedValues|waitingChanges))\.ts/,
             },
+            // Each further file costs a slow phone some milliseconds at the start, however small it is.
+            { name: "common", test: /[\\/]src[\\/]/, minShareCount: 12, maxModuleSize: 8000 },
           ],
         },
       },

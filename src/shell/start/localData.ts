@@ -40,6 +40,8 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
   }));
 
   const wanted = new Set(readers.filter((reader) => reader.when !== "needed"));
+  /** What the screen in view can't be drawn without. */
+  let awaited: readonly RecordReader[] = [];
   const due = new Set(wanted);
   let epoch: string | undefined;
   let running = false;
@@ -79,7 +81,7 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
 
   /** One large record at a time, so that input never waits for all of them. */
   async function readNext(): Promise<void> {
-    const reader = onceIdle.find((candidate) => due.has(candidate));
+    const reader = [...awaited, ...onceIdle].find((candidate) => due.has(candidate));
     try {
       if (reader) {
         await fetchAwaitedCode(reader.load);
@@ -135,9 +137,10 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
   }
 
   function want(names: readonly RecordName[]): void {
-    const needed = readers.filter((reader) => !wanted.has(reader) && names.some((name) => name in reader.empty));
-    for (const reader of needed) wanted.add(reader);
-    ask((reader) => needed.includes(reader));
+    awaited = onceIdle.filter((reader) => names.some((name) => name in reader.empty));
+    const added = awaited.filter((reader) => !wanted.has(reader));
+    for (const reader of added) wanted.add(reader);
+    ask((reader) => added.includes(reader));
   }
 
   function start(): () => void {
