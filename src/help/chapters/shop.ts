@@ -347,7 +347,7 @@ export const shopChapter: HelpChapter = {
         "Press “Shop” at the bottom, and open “Shopping Trips” with its arrow.",
         "Tick the trips you no longer need. “Select all shown” ticks all of them.",
         "Press “Delete selected”.",
-        "Read what stays, and press “Delete selected” once more.",
+        "Read what stays, and confirm with the red button.",
         "The trips go from all devices of your household.",
       ],
       note: "Was something stocked by mistake? Press “Undo” in the trip first. Deleting it takes nothing out of your stock.",
