@@ -23,7 +23,7 @@ export const pantryChapter: HelpChapter = {
       note: "An ingredient can be in several pantries. Its amount is the same in all of them: it is what you have at home.",
     },
     {
-      title: "Create or delete a pantry",
+      title: "Create, rename or delete a pantry",
       outcome: "Keep a list of its own for the freezer, the braai box or the holiday house, or get rid of one.",
       steps: [
         "Press “Pantry” at the bottom, then “New Pantry”.",
@@ -114,7 +114,7 @@ export const pantryChapter: HelpChapter = {
     {
       title: "Correct how much there is",
       outcome:
-        "Milk has gone off, somebody ate the cheese, or you threw food away: set the amount to what is really left.",
+        "The amount is wrong: milk has gone off, somebody ate the cheese, or you threw food away. Say what is really left.",
       steps: [
         "Press “Pantry” at the bottom, search for the food and press it.",
         "Press “Edit”.",
