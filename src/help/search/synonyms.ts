@@ -24,4 +24,8 @@ export const HELP_SEARCH_SYNONYMS: ReadonlyMap<string, readonly string[]> = new 
   ["wife", ["partner"]],
   ["husband", ["partner"]],
   ["budget", ["spend"]],
+  ["spoiled", ["spoiled", "gone off"]],
+  ["stocktake", ["stocktake", "count again"]],
+  ["ran out", ["ran out", "used up"]],
+  ["run out", ["run out", "used up"]],
 ]);
