@@ -72,7 +72,7 @@ export const pantryChapter: HelpChapter = {
     },
     {
       title: "Choose the pantries that count for recipes",
-      outcome: "Recipes say that food is missing though you have it, or count what is in the holiday house.",
+      outcome: "Food that you have is not counted in recipes, or they count what is in the holiday house.",
       steps: [
         "Press “Pantry” at the bottom, then the title “Pantry” at the top.",
         "Tick each pantry whose food you cook with.",
@@ -114,7 +114,7 @@ export const pantryChapter: HelpChapter = {
     {
       title: "Correct how much there is",
       outcome:
-        "The amount is wrong: milk has gone off, somebody ate the cheese, or you threw food away. Say what is really left.",
+        "The amount is wrong: milk has gone off, the sugar is used up, or you threw food away. Count again, and say what is really left.",
       steps: [
         "Press “Pantry” at the bottom, search for the food and press it.",
         "Press “Edit”.",
@@ -207,7 +207,8 @@ export const pantryChapter: HelpChapter = {
     },
     {
       title: "Scan an ingredient",
-      outcome: "Add groceries by the barcode on their package, with the camera or from a photo.",
+      outcome:
+        "Add groceries by the barcode on their package, with the camera or from a photo. Also if a barcode isn't read or a product not found.",
       steps: [
         "Press “Pantry” at the bottom, then “Scan”.",
         "Press “Scan barcode”, and hold the barcode before the camera. Or choose a photo of it with “From photo”.",
@@ -227,7 +228,8 @@ export const pantryChapter: HelpChapter = {
     },
     {
       title: "Finish a scan that waits, or find a saved product",
-      outcome: "Go on with a package, a recipe or a till slip that somebody at home has photographed.",
+      outcome:
+        "Go on with an unfinished scan: a package, a recipe or a till slip that somebody at home has photographed.",
       steps: [
         "Press the chef's hat at the top, then “Scanned Product Inbox”.",
         "The list shows what isn't finished.",
