@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from "react";
-import type { DeviceProfile } from "../../../device/deviceProfile";
+import { type DeviceProfile, nameOtherDevice } from "../../../device/deviceProfile";
 import type { WebVersionStatus } from "../../../shell/release";
 import { ConfirmationDialog, Notice, ScreenMessage, SecondaryButton } from "../../../shell/ui";
 import type { UpdateCheck } from "../../../shell/updates/updateCheck";
@@ -246,7 +246,7 @@ function ask(asking: Exclude<Asking, { about: "delete" }>): {
     case "revoke":
       return {
         title: "Revoke Household Device?",
-        message: `${asking.device.displayName} will no longer be allowed to pull or push household records. Its local content is not deleted.`,
+        message: `${nameOtherDevice(asking.device.displayName)} will no longer be allowed to pull or push household records. Its local content is not deleted.`,
         confirmLabel: "Revoke",
       };
   }
