@@ -1,9 +1,10 @@
 import { ScanLine } from "lucide-react";
 import { useState } from "react";
 import type { DeviceProfile } from "../../device/deviceProfile";
+import { findPublicAddress } from "../../shell/publicAddress";
 import { ConfirmationDialog, Notice, PrimaryButton } from "../../shell/ui";
 import HomeWifiCard from "../../sync/client/screen/HomeWifiCard";
-import { findPublicAddress, formatTime, QrCode, useExpiry } from "../../sync/client/screen/PairingCard";
+import { formatTime, QrCode, useExpiry } from "../../sync/client/screen/PairingCard";
 import type { OpenPairingCode } from "../../sync/client/syncStatus";
 import { isCompletePairingCode } from "../../sync/service/pairingCode";
 import type { ConnectionChoice } from "../setupSteps";

@@ -2,11 +2,11 @@ import { useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { readDeviceProfile } from "../../device/deviceProfile";
 import type { Page } from "../../shell/pagePart";
+import { findPublicAddress } from "../../shell/publicAddress";
 import { checkNow } from "../../shell/updates/webVersionCheck";
 import { createProvendiPairingInvite } from "../../sync/client/devices";
 import { createAndShareHousehold, joinAndFetchHousehold } from "../../sync/client/firstExchange";
 import { HOUSEHOLD_SCAN_ADDRESS, type HouseholdInvitation } from "../../sync/client/pairingLink";
-import { findPublicAddress } from "../../sync/client/screen/PairingCard";
 import { HOUSEHOLD_PAUSED, isSyncAllowedBy } from "../../sync/client/versionGate";
 import { normalizePairingCode } from "../../sync/service/pairingCode";
 

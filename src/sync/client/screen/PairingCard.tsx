@@ -1,6 +1,7 @@
 import { Cable, X } from "lucide-react";
 import { useEffect, useState } from "react";
 import { useCode } from "../../../shell/frame/useCode";
+import { findPublicAddress } from "../../../shell/publicAddress";
 import { SecondaryButton, SectionCard, SectionHeader } from "../../../shell/ui";
 import { cancelProvendiPairingInvite, createProvendiPairingInvite, ONLY_HOME_BASE } from "../devices";
 import { buildJoinHouseholdLink } from "../pairingLink";
@@ -96,11 +97,6 @@ export function PairingCard({ openCode, mayInvite, actions, onJoinedByUsb }: Pai
 function UsbSetup(props: { onClose: () => void; onCompleted: () => void }) {
   const { code: Dialog } = useCode(loadUsbSetup);
   return Dialog ? <Dialog {...props} /> : null;
-}
-
-/** Where the home network finds this page. Without it a camera would lead nowhere. */
-export function findPublicAddress(): string | undefined {
-  return document.querySelector<HTMLLinkElement>('link[rel="canonical"]')?.href;
 }
 
 export function QrCode({ code, origin }: { code: string; origin: string }) {
