@@ -10,7 +10,7 @@ import { indexChapters } from "./search/searchIndex";
 import { helpTargetId } from "./targets";
 import { readKitchenTexts, readPictureControls, readScreenTexts } from "./testing";
 
-const EVERYTHING: readonly HelpCondition[] = ["android-app", "windows-app", "home-wifi", "clipwell", "support-mail"];
+const IN_APPS: readonly HelpCondition[] = ["android-app", "windows-app", "home-wifi", "clipwell", "support-mail"];
 const PUBLIC = join(import.meta.dirname, "../../public");
 
 let screenTexts: ReadonlySet<string>;
@@ -19,8 +19,8 @@ beforeAll(() => {
 });
 
 describe.each([
-  ["with all that a device may have", EVERYTHING],
-  ["without any of it", []],
+  ["with all that an installed app may have", IN_APPS],
+  ["in a browser", ["pairing-code"]],
 ])("the guide %s", (_, conditions) => {
   const chapters = selectChapters(new Set(conditions));
   const items = indexChapters(chapters);

@@ -49,7 +49,7 @@ function readConditions(): ReadonlySet<HelpCondition> {
   const shell = getNativeShellMode();
   const conditions = new Set<HelpCondition>();
   if (shell) conditions.add(`${shell}-app`);
-  if (hasHomeWifi()) conditions.add("home-wifi");
+  conditions.add(hasHomeWifi() ? "home-wifi" : "pairing-code");
   if (CLIPWELL_INSTALL_ADDRESS) conditions.add("clipwell");
   if (SUPPORT_EMAIL_ADDRESS) conditions.add("support-mail");
   return conditions;

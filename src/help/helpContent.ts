@@ -1,7 +1,10 @@
 import type { HelpIconName } from "./icons";
 
-/** What a device or its build may lack. An entry that names one is nowhere in the guide without it. */
-export type HelpCondition = "android-app" | "windows-app" | "home-wifi" | "clipwell" | "support-mail";
+/**
+ * What a device or its build may lack. An entry that names one is nowhere in the guide without it. A device joins others
+ * either over the home Wi-Fi or with a code.
+ */
+export type HelpCondition = "android-app" | "windows-app" | "home-wifi" | "pairing-code" | "clipwell" | "support-mail";
 
 interface Conditional {
   readonly onlyWith?: HelpCondition;
