@@ -11,6 +11,7 @@ import { helpTargetId } from "./targets";
 import { readKitchenTexts, readPictureControls, readScreenTexts } from "./testing";
 
 const IN_APPS: readonly HelpCondition[] = ["android-app", "windows-app", "home-wifi", "clipwell", "support-mail"];
+const IN_BROWSER: readonly HelpCondition[] = ["pairing-code"];
 const PUBLIC = join(import.meta.dirname, "../../public");
 
 let screenTexts: ReadonlySet<string>;
@@ -20,7 +21,7 @@ beforeAll(() => {
 
 describe.each([
   ["with all that an installed app may have", IN_APPS],
-  ["in a browser", ["pairing-code"]],
+  ["in a browser", IN_BROWSER],
 ])("the guide %s", (_, conditions) => {
   const chapters = selectChapters(new Set(conditions));
   const items = indexChapters(chapters);

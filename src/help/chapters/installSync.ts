@@ -25,7 +25,7 @@ function openIn(browser: string): string {
 /** How a household is planned. What follows depends on how its devices find each other. */
 const PLAN = {
   title: "Plan a Homebase and satellite household",
-  outcome: "Share one kitchen with your family: the same pantry, recipes and shopping list on all devices.",
+  outcome: "Use Provendi on two devices or more: your family shares one pantry, its recipes and its shopping list.",
   steps: [
     "Choose the household home device, which begins. The computer or tablet that stays at home is best, but a phone does it as well.",
     "Decide what each other device is for, such as a tablet for cooking and a phone for shopping. All can do everything.",
@@ -153,7 +153,7 @@ export const installSyncChapter: HelpChapter = {
     {
       title: "Connect another phone, tablet or computer",
       onlyWith: "pairing-code",
-      outcome: "A new phone, or your partner's: let it join the household and see the same kitchen.",
+      outcome: "Add a new phone, or your husband's, wife's or child's. With a pairing code or QR code it sees the same kitchen.",
       steps: [
         `On the home device, ${OPEN_DEVICES} Press “New code”.`,
         `On the other device, ${OPEN_DEVICES}`,
@@ -163,7 +163,7 @@ export const installSyncChapter: HelpChapter = {
         "Wait until it says that this device joined. Until then, its stock may show as zero.",
         "Look for a recipe that you know from the home device.",
       ],
-      note: "Is there a square code beside the letters? Point the other phone's camera at it, and you needn't type. “Cancel code” ends a code that nobody has used. A device joins once, and needs no code after that.",
+      note: "Is there a QR code beside the letters? Point the other phone's camera at it, and you needn't type. “Cancel code” ends a code that nobody has used. A device joins once, and needs no code after that.",
       stepFigureSources: { 4: [PAIRING] },
     },
     {
@@ -182,7 +182,7 @@ export const installSyncChapter: HelpChapter = {
     },
     {
       title: "Update Provendi",
-      outcome: "Get the newest version of the app. Your kitchen stays as it is.",
+      outcome: "Get the newest version of the app, with an update. Your kitchen stays as it is.",
       steps: [
         "Finish what you are typing.",
         "Press the chef's hat at the top.",
@@ -194,7 +194,7 @@ export const installSyncChapter: HelpChapter = {
     },
     {
       title: "When a device stops sharing",
-      outcome: "The shopping list differs between two phones, changes don't arrive, or the chef's hat is red.",
+      outcome: "Sync is not working: your phones don't share, the shopping list is not the same on both, or the chef's hat is red.",
       steps: [
         "See that the device is online, and that the computer that Provendi runs on is switched on.",
         "Press the chef's hat at the top. That tries at once.",
@@ -230,7 +230,7 @@ export const installSyncChapter: HelpChapter = {
     },
     {
       title: "Take a device out, or delete the household",
-      outcome: "A phone was lost, sold or given away, or you no longer want to share.",
+      outcome: "You lost your phone, sell or give away an old tablet, or no longer want to share.",
       steps: [
         "Make a backup. “Create a full backup” tells how.",
         `Then ${OPEN_DEVICES}`,
