@@ -153,7 +153,7 @@ export const installSyncChapter: HelpChapter = {
     {
       title: "Connect another phone, tablet or computer",
       onlyWith: "pairing-code",
-      outcome: "Add a new phone, or your husband's, wife's or child's. With a pairing code or QR code it sees the same kitchen.",
+      outcome: "Add a new phone, or your partner's. With a pairing code or QR code it sees the same kitchen.",
       steps: [
         `On the home device, ${OPEN_DEVICES} Press “New code”.`,
         `On the other device, ${OPEN_DEVICES}`,
@@ -194,7 +194,8 @@ export const installSyncChapter: HelpChapter = {
     },
     {
       title: "When a device stops sharing",
-      outcome: "Sync is not working: your phones don't share, the shopping list is not the same on both, or the chef's hat is red.",
+      outcome:
+        "Sync is not working: your phones don't share, the shopping list is not the same on both, or the chef's hat is red.",
       steps: [
         "See that the device is online, and that the computer that Provendi runs on is switched on.",
         "Press the chef's hat at the top. That tries at once.",
