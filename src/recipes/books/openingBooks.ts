@@ -14,7 +14,9 @@ export default function loadBooksAtOpening(): () => void {
   const leave = () => keepWindowValue(LEFT_AT_KEY, `${Date.now()}`);
   window.addEventListener("pagehide", leave);
   const loadBooks = async () => {
-    if (isReloaded || !(await isOnlyWindow())) return;
+    // A reloaded window asks as well: the next one has to find it.
+    const isOnly = await isOnlyWindow();
+    if (isReloaded || !isOnly) return;
     await readPantriesAhead();
     await withStoredData(loadStartupBooks);
   };
