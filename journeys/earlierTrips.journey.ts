@@ -81,7 +81,7 @@ test("on Android, a slip can be taken off its trip, which stays as it is", async
   await button(page, "Delete till slip evidence").tap();
   await look(page, "trips-delete-slip");
   await button(page, "Delete Evidence").tap();
-  await page.getByText("Finish on Android").waitFor();
+  await button(page, "Scan Till Slip").waitFor();
   await look(page, "trips-slip-deleted");
   expect(await page.getByRole("list", { name: "Purchased items" }).getByRole("listitem").count()).toBe(4);
   expect(await button(page, "Delete till slip evidence").count()).toBe(0);
