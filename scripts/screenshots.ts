@@ -179,6 +179,7 @@ async function openKitchen(device: Device, { theme, ...options }: KitchenOptions
     if (theme) saveSettingsRecords({ ...readSettingsRecords().merged, appearanceTheme: theme });
   };
   const context = await app.openHousehold(device, fill, { deviceScaleFactor: 1, ...options });
+  await context.clock.setFixedTime(PICTURE_TIME);
   const page = await context.newPage();
   await page.goto(app.url);
   return page;

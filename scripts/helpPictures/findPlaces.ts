@@ -53,7 +53,7 @@ export function findPlaces({ frame, targets }: { frame: Box; targets: readonly (
       };
       return { marker, hidden: taken.reduce((sum, box) => sum + overlap(marker, box), 0) };
     });
-    const { marker } = places.reduce((best, place) => (place.hidden < best.hidden - 1 ? place : best));
+    const { marker } = places.reduce((best, place) => (place.hidden < best.hidden - size ** 2 / 15 ? place : best));
     // Two markers on each other would be worse than any text.
     for (let weight = 0; weight < 10; weight += 1) taken.push(marker);
     const percent = (place: number, start: number, length: number) =>

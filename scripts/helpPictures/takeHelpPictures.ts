@@ -1,7 +1,7 @@
 import { createHash } from "node:crypto";
 import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { basename, dirname, join } from "node:path";
-import type { BrowserContextOptions, Locator, Page } from "playwright-core";
+import type { BrowserContextOptions, Locator, Page, PageScreenshotOptions } from "playwright-core";
 import sharp from "sharp";
 import { createAccounts } from "../../journeys/support/accounts";
 import { type Device, type RunningApp, startApp } from "../../journeys/support/app";
@@ -107,7 +107,9 @@ async function takeFrom(page: Page, { src, open, controls, scale }: HelpPicture)
   await settle(page);
   const sections = listSections(shown);
   const clip = sections && (await showWhole(page, sections));
-  const png = await page.screenshot({ clip, scale: scale === 1 ? "css" : "device" });
+  // No control shall look pressed, nor half way to somewhere.
+  await page.mouse.move(0, 0);
+  const png = await photograph(page, { clip, animations: "disabled", scale: scale === 1 ? "css" : "device" });
   const frame = clip ?? { x: 0, y: 0, ...page.viewportSize()! };
   const targets = await Promise.all((controls?.(page) ?? []).map((control) => control.elementHandle()));
   const places = await page.evaluate(findPlaces, { frame, targets });
@@ -117,6 +119,18 @@ async function takeFrom(page: Page, { src, open, controls, scale }: HelpPicture)
   mkdirSync(dirname(file), { recursive: true });
   writeFileSync(file, content);
   return { size: [frame.width, frame.height], places, hash: hashOf(content) };
+}
+
+/** On a busy machine something may still be on its way: the page is done when it looks the same twice. */
+async function photograph(page: Page, options: PageScreenshotOptions): Promise<Buffer> {
+  let before = await page.screenshot(options);
+  for (let tries = 0; tries < 10; tries += 1) {
+    await page.waitForTimeout(300);
+    const now = await page.screenshot(options);
+    if (now.equals(before)) return now;
+    before = now;
+  }
+  throw new Error("Something on the page never stands still.");
 }
 
 async function openPage(app: RunningApp, picture: HelpPicture): Promise<Page> {
