@@ -274,7 +274,7 @@ export const pantryPictures: readonly HelpPicture[] = [
       await button(page, "Scan").click();
       await choosePhoto(page, button(page, "From photo"), await photographBarcode("9521234500070"));
       await page.getByText("Product found").waitFor();
-      return [page.getByText("Product found"), page.getByText("Pantry ingredient:"), button(page, "Dates")];
+      return [page.getByText("Number of packages"), page.getByText("Pantry ingredient:"), button(page, "Dates")];
     },
     controls: (page) => [
       page.getByLabel("Number of packages", { exact: true }),

@@ -53,6 +53,7 @@ export const pantryChapter: HelpChapter = {
       note: "“Organize” changes only the place. Amounts are changed by the first five ways.",
       stepFigureSources: {
         3: ["/help/03-pantry-manager-stock-control.png"],
+        4: ["/help/07-auto-shopping-item.png"],
         6: ["/help/02-pantry-organize-list.png"],
       },
     },
@@ -76,7 +77,7 @@ export const pantryChapter: HelpChapter = {
       steps: [
         "Press “Pantry” at the bottom, then the title “Pantry” at the top.",
         "Tick each pantry whose food you cook with.",
-        "Take the tick from the others. At least one stays.",
+        "Take the tick from the others.",
         "Press the title again. The ticked pantries stand below it.",
         "Look at “Ready Now” on “Home”: it counts these pantries only.",
       ],
@@ -155,7 +156,6 @@ export const pantryChapter: HelpChapter = {
       stepFigureSources: {
         1: ["/help/03-ingredient-card-details.png"],
         3: ["/help/03-ingredient-card-edit.png"],
-        7: ["/help/03-pantry-manager-cost-pricing.png"],
       },
     },
     {
@@ -181,7 +181,7 @@ export const pantryChapter: HelpChapter = {
         "Choose the pantry above the list, and search for a food.",
         "“Stock Control”: press a food, choose + or −, type the number of packages and press “Save”. A tick that you take away takes the food out of this pantry.",
         "“Cost & Pricing”: press a food, type its price and press “Record Confirmed Price”.",
-        "Many prices at once: tick the foods, press “Export Selected Ingredients” and fill in the file. “Import Pricing CSV” reads it.",
+        "Many prices at once: tick the foods, press “Export Selected Ingredients” and fill in the file. “Import Pricing CSV” leads to “Choose CSV file”.",
         "“Add New Recipe by Ingredient”: press what you want to cook with, then “Get Recipes”. This needs an OpenRouter account with credit.",
         "“Create New Pantry”: type a name, and press “Create Pantry”.",
         "Close it with ×.",
@@ -211,7 +211,7 @@ export const pantryChapter: HelpChapter = {
         "Add groceries by the barcode on their package, with the camera or from a photo. Also if a barcode isn't read or a product not found.",
       steps: [
         "Press “Pantry” at the bottom, then “Scan”.",
-        "Press “Scan barcode”, and hold the barcode before the camera. Or choose a photo of it with “From photo”.",
+        "Press “Scan barcode”, then “Start camera”. Hold the barcode before it, and press “Capture photo”. “From photo” takes a picture that you have.",
         "Provendi looks among your own products first, then in public databases. If it knows the package, go on with step 6.",
         "If not, photograph the front of the package. Without a barcode, begin with “No barcode — add front photo”.",
         "You can also press “Fill out manually”: choose the ingredient, type the amount in one package, and press “Continue to Stock Product”.",
@@ -268,7 +268,7 @@ export const pantryChapter: HelpChapter = {
         "Press the clock at the top left of the window.",
         "Search for a name, and press “Open” to go on with a scan.",
         "The box beside it puts the scan away. It stands under “Archived” then.",
-        "There the arrow brings it back.",
+        "There the box with the arrow brings it back.",
         "The bin deletes it from this device's list. Stock, recipes and photos stay.",
       ],
     },
@@ -488,7 +488,11 @@ export const pantryChapter: HelpChapter = {
           explanation: "Saves what you paid, for this shop and this size. It works without costing, too.",
         },
         { label: "Export Selected Ingredients", explanation: "Makes a file with the prices of what is ticked." },
-        { label: "Import Pricing CSV", explanation: "Reads such a file. You see the prices before they are saved." },
+        {
+          label: "Import Pricing CSV",
+          explanation:
+            "Leads to “Data & Backup”, which reads such a file and shows what it found before anything is saved.",
+        },
         {
           label: "Ingredients for the recipe search",
           explanation: "What the recipes shall use. A press takes one away.",
