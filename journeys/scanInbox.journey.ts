@@ -148,4 +148,11 @@ test("without a network a product is corrected and stocked, and of two windows t
   await press(other, "Save");
   await other.getByText("This product was changed elsewhere while you edited it.").waitFor();
   expect(await name(other).inputValue()).toBe("Tastic Basmati");
+
+  // Another food than was thought: it waits to be stocked as that.
+  await press(page, "Open Tastic Rice properties");
+  await page.getByLabel("Match ingredient").last().fill("Butter");
+  await press(page, "Save");
+  await page.getByRole("dialog", { name: "Scanned Product Inbox" }).getByText("is now matched to Butter").waitFor();
+  await page.getByRole("button", { name: "Add to Pantry" }).waitFor();
 });

@@ -7,8 +7,8 @@ import type { UnfinishedReview } from "./unfinishedReview";
 
 declare module "../shell/pagePart" {
   interface PageActions {
-    /** What was scanned and isn't finished, over the screen in view. */
-    openScanInbox(): void;
+    /** What was scanned and isn't finished, over the screen in view, with what has just become of something there. */
+    openScanInbox(message?: string): void;
     /** The saved packages of one ingredient. */
     openSavedProducts(ingredientId: string): void;
     /** Opens a product's form again with what was typed there. */
@@ -16,7 +16,7 @@ declare module "../shell/pagePart" {
   }
 }
 
-type OpenedList = { readonly over: ScreenId; readonly ingredientId?: string };
+type OpenedList = { readonly over: ScreenId; readonly ingredientId?: string; readonly message?: string | undefined };
 
 const openedList: KeptValue<OpenedList | null> = { initial: null };
 const resumedReview: KeptValue<UnfinishedForm<UnfinishedReview> | null> = { initial: null };
@@ -30,7 +30,8 @@ export const productsPart: PagePart = {
       useProps(page) {
         const [opened, setOpened] = useKept(page, openedList);
         const isOver = useStore(page.route, ({ activeScreen }) => activeScreen === opened?.over);
-        return opened && isOver && !opened.ingredientId ? { page, onClose: () => setOpened(null) } : null;
+        if (!opened || !isOver || opened.ingredientId) return null;
+        return { page, done: opened.message, onClose: () => setOpened(null) };
       },
     }),
     layerPart({
@@ -41,7 +42,8 @@ export const productsPart: PagePart = {
         const [opened, setOpened] = useKept(page, openedList);
         const isOver = useStore(page.route, ({ activeScreen }) => activeScreen === opened?.over);
         const ingredientId = opened?.ingredientId;
-        return ingredientId && isOver ? { ingredientId, onClose: () => setOpened(null) } : null;
+        if (!ingredientId || !isOver) return null;
+        return { ingredientId, onClose: () => setOpened(null), onWaiting: page.actions.openScanInbox! };
       },
     }),
     layerPart({
@@ -49,7 +51,15 @@ export const productsPart: PagePart = {
       load: () => import("./screen/ResumedReview"),
       useProps(page) {
         const [unfinished, setUnfinished] = useKept(page, resumedReview);
-        return unfinished ? { unfinished, onClose: () => setUnfinished(null) } : null;
+        if (!unfinished) return null;
+        return {
+          unfinished,
+          onClose: () => setUnfinished(null),
+          onWaiting(message: string) {
+            setUnfinished(null);
+            page.actions.openScanInbox?.(message);
+          },
+        };
       },
     }),
   ],
@@ -58,7 +68,7 @@ export const productsPart: PagePart = {
     const open = (aim: Omit<OpenedList, "over">) =>
       page.kept.set(openedList, { ...aim, over: page.route.getState().activeScreen });
     return {
-      openScanInbox: () => open({}),
+      openScanInbox: (message) => open({ message }),
       openSavedProducts: (ingredientId) => open({ ingredientId }),
       resumeProductReview: (unfinished) => page.kept.set(resumedReview, unfinished),
     };

@@ -21,7 +21,12 @@ import { ReceivedProduct, WaitingScan, WaitingSlip } from "./WaitingScan";
 import "../../receipts/trips/screen/trips.css";
 import "./products.css";
 
-type InboxDialogProps = { page: Page; onClose: () => void };
+type InboxDialogProps = {
+  page: Page;
+  /** What has just become of something here, as a sentence. */
+  done?: string | undefined;
+  onClose: () => void;
+};
 
 const readScans = () => readNativeScans().value;
 const readTasks = () => readAutomaticShopping().value;
@@ -30,7 +35,7 @@ const readInbox = () => readScannedItemsInbox().value;
 const readProducts = () => readProductCatalogue().value;
 
 /** What was scanned in the household and isn't finished, for anybody at home to finish. */
-export default function InboxDialog({ page, onClose }: InboxDialogProps) {
+export default function InboxDialog({ page, done = "", onClose }: InboxDialogProps) {
   const scans = useStored(scanList.key, readScans);
   const { trips, readers } = useStored(TRIPS_KEY, readTasks);
   const purchases = useStored(purchaseList.key, readPurchases);
@@ -42,7 +47,7 @@ export default function InboxDialog({ page, onClose }: InboxDialogProps) {
     "inbox",
     useCallback((key) => targets.has(key), [targets]),
   );
-  const [message, setMessage] = useState("");
+  const [message, setMessage] = useState(done);
   const [pantries] = useState(listPantries);
   const [reviewed, setReviewed] = useState<ReviewSubject>();
   const isInHousehold = useStore(page.data, (data) => data.syncStatus.linked);

@@ -17,12 +17,16 @@ type PackagePhotoFieldProps = {
   picture: Blob | undefined;
   /** What a phone had sent. It takes the saved one's place. */
   sent?: Blob | undefined;
+  /** A picture is being prepared. Nothing that needs it may happen meanwhile. */
+  isBusy: boolean;
+  onBusy: (isBusy: boolean) => void;
   onChange: (picture: Blob) => void;
   onError: (message: string) => void;
 };
 
 /** The picture of a package: to be looked at, turned, or taken anew. */
-export function PackagePhotoField({ profile, name, picture, sent, onChange, onError }: PackagePhotoFieldProps) {
+export function PackagePhotoField({ profile, name, picture, sent, isBusy, ...props }: PackagePhotoFieldProps) {
+  const { onBusy, onChange, onError } = props;
   const [saved, setSaved] = useState<Blob>();
   const [open, setOpen] = useState<"camera" | "picture">();
   useEffect(() => {
@@ -43,10 +47,13 @@ export function PackagePhotoField({ profile, name, picture, sent, onChange, onEr
 
   const take = async (work: Promise<Blob>) => {
     onError("");
+    onBusy(true);
     try {
       onChange(await work);
     } catch (error) {
       onError(messageOf(error, "This photo could not be prepared. Choose another photo."));
+    } finally {
+      onBusy(false);
     }
   };
   return (
@@ -68,17 +75,18 @@ export function PackagePhotoField({ profile, name, picture, sent, onChange, onEr
       </div>
       <div className="pv-cluster">
         {shown && (
-          <SecondaryButton className="pv-compact" onClick={() => take(turnPicture(shown, 1))}>
+          <SecondaryButton className="pv-compact" loading={isBusy} onClick={() => take(turnPicture(shown, 1))}>
             <RotateCw />
             Turn image
           </SecondaryButton>
         )}
-        <SecondaryButton className="pv-compact" onClick={() => setOpen("camera")}>
+        <SecondaryButton className="pv-compact" disabled={isBusy} onClick={() => setOpen("camera")}>
           <Camera />
           {shown ? "Change Image" : "Add image"}
         </SecondaryButton>
         <FileButton
           className="pv-compact"
+          disabled={isBusy}
           accept={USER_IMAGE_UPLOAD_ACCEPT}
           onChoose={(file) => take(preparePackagePicture(file))}
         >

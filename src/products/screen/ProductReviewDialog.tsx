@@ -17,6 +17,7 @@ import {
   useSaving,
 } from "../../shell/ui";
 import { useUnfinishedForm } from "../../shell/useUnfinishedForm";
+import { readScanPhoto } from "../../storage/media/scanPhotoSets";
 import type { UnfinishedForm } from "../../storage/unfinishedForms";
 import { compareProductDatabases } from "../compare/compareDatabases";
 import { PACKAGE_CHANGED } from "../editPackage";
@@ -29,6 +30,7 @@ import { readProductCatalogue } from "../productCatalogue";
 import { isSavedPackage } from "../productGroups";
 import type { ProductProfile } from "../productRecords";
 import { type ReviewForm, toLabel, toPackageEdit } from "../reviewForm";
+import type { NativeScan } from "../scans/scanRecords";
 import { UNFINISHED_REVIEW, type UnfinishedReview } from "../unfinishedReview";
 import { AiComparison } from "./AiComparison";
 import { MatchIngredientField } from "./MatchIngredientField";
@@ -61,6 +63,7 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
   const [own, setOwn] = useState<OwnIngredient>();
   const [error, setError] = useState("");
   const [isSaving, save] = useSaving();
+  const [isPreparing, setPreparing] = useState(false);
   const isTouched = picture !== undefined || isTyped;
   const content = useMemo(
     () => (isTouched ? { profileId: profile.id, recordId: record?.id, scanId: scan?.id, form, picture } : undefined),
@@ -89,7 +92,7 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
           seen,
           isNew,
           edit: toPackageEdit(form, seen),
-          picture: picture ?? (photos[0] && (await preparePackagePicture(new File(photos.slice(0, 1), "front.jpg")))),
+          picture: picture ?? (scan && (await readSentPicture(scan))),
           record,
           scan,
           ...(label && { label: { ...label, ...weighed } }),
@@ -131,7 +134,7 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
           <SecondaryButton disabled={isSaving} onClick={onClose}>
             Cancel
           </SecondaryButton>
-          <PrimaryButton loading={isSaving} loadingLabel="Saving…" onClick={submit}>
+          <PrimaryButton loading={isSaving} loadingLabel="Saving…" disabled={isPreparing} onClick={submit}>
             {own ? "Save to Pantry" : seen.ingredientId ? "Save" : "Save Ingredient Match"}
           </PrimaryButton>
         </div>
@@ -144,6 +147,8 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
         name={form.name || "Unnamed product"}
         picture={picture}
         sent={photos[0]}
+        isBusy={isPreparing}
+        onBusy={setPreparing}
         onChange={setPicture}
         onError={setError}
       />
@@ -248,6 +253,12 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
       </div>
     </ModalDialog>
   );
+}
+
+/** Read anew, since whoever knows the package may save it before its photos are shown. */
+async function readSentPicture({ nativeScanMediaId = "" }: NativeScan): Promise<Blob | undefined> {
+  const front = await readScanPhoto(nativeScanMediaId, 0).catch(() => undefined);
+  return front && preparePackagePicture(new File([front], "front.jpg"));
 }
 
 function findDefaultPantry(record: ScannedInboxRecord | undefined): string {

@@ -3,20 +3,27 @@ import { ModalDialog } from "../../shell/ui";
 import type { UnfinishedForm } from "../../storage/unfinishedForms";
 import { findInboxRecord, readScannedItemsInbox } from "../inbox/inboxStore";
 import { openInboxRecord, openReceivedProduct, type ReviewSubject } from "../inbox/reviewSubject";
+import type { SavedReview } from "../inbox/saveReview";
 import { readProductCatalogue } from "../productCatalogue";
 import { isSavedPackage } from "../productGroups";
 import { readNativeScans } from "../scans/nativeScans";
 import type { UnfinishedReview } from "../unfinishedReview";
 import { ProductReviewDialog } from "./ProductReviewDialog";
 
-type ResumedReviewProps = { unfinished: UnfinishedForm<UnfinishedReview>; onClose: () => void };
+type ResumedReviewProps = {
+  unfinished: UnfinishedForm<UnfinishedReview>;
+  onClose: () => void;
+  /** It waits in the inbox now. */
+  onWaiting: (message: string) => void;
+};
 
 /** The product whose form came back, wherever it was opened. */
-export default function ResumedReview({ unfinished, onClose }: ResumedReviewProps) {
+export default function ResumedReview({ unfinished, onClose, onWaiting }: ResumedReviewProps) {
   const [subject] = useState(() => findReviewSubject(unfinished.content));
   const [message, setMessage] = useState(subject ? "" : "The product that you were correcting was removed.");
   if (subject && !message) {
-    return <ProductReviewDialog {...subject} unfinished={unfinished} onClose={onClose} onSaved={setMessage} />;
+    const end = (saved: string, { record }: Partial<SavedReview> = {}) => (record ? onWaiting : setMessage)(saved);
+    return <ProductReviewDialog {...subject} unfinished={unfinished} onClose={onClose} onSaved={end} />;
   }
   return (
     <ModalDialog open title="Saved Products" onClose={onClose}>

@@ -20,13 +20,18 @@ import "./products.css";
 import { ScanEntry } from "./ScanEntry";
 import { SelectedEntries } from "./SelectedEntries";
 
-type SavedProductsDialogProps = { ingredientId: string; onClose: () => void };
+type SavedProductsDialogProps = {
+  ingredientId: string;
+  onClose: () => void;
+  /** Matched to another food, a package waits in the inbox. */
+  onWaiting: (message: string) => void;
+};
 
 const targetOf = ({ id, inboxListingId: listingId }: ProductProfile) =>
   ({ type: "product-profile", id, ...(listingId && { listingId }) }) as const;
 
 /** The packages that the household has saved of one ingredient. */
-export default function SavedProductsDialog({ ingredientId, onClose }: SavedProductsDialogProps) {
+export default function SavedProductsDialog({ ingredientId, onClose, onWaiting }: SavedProductsDialogProps) {
   const products = useStored(PRODUCT_KEY, readCatalogue);
   const inbox = useStored(INBOX_KEY, readInbox);
   const listed = useMemo(() => {
@@ -103,7 +108,8 @@ export default function SavedProductsDialog({ ingredientId, onClose }: SavedProd
         <ProductReviewDialog
           profile={edited}
           onClose={() => setEdited(undefined)}
-          onSaved={(saved) => {
+          onSaved={(saved, review) => {
+            if (review?.record) return onWaiting(saved);
             setEdited(undefined);
             setMessage(saved);
           }}

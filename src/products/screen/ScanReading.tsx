@@ -62,7 +62,7 @@ export function ScanReading({ scan: { id, nativeScanMediaId }, knownBy, onRead }
     return (
       <ReadingProgress
         reading={reading}
-        waiting="Your AI account reads the photos of this scan. You can go on typing."
+        waiting="The photos wait to be read by your AI account. You can go on typing."
         onCancel={() => cancelPhotoReading(id)}
       />
     );

@@ -22,6 +22,8 @@ async function openWindow() {
     ...(await import("../../pantry/pantryState")),
     ...(await import("../../prices/capturePreferences")),
     ...(await import("../../prices/priceLedger")),
+    ...(await import("../../products/scans/claimedScans")),
+    ...(await import("../../products/scans/nativeScans")),
     ...(await import("../../shopping/shoppingList")),
     ...(await import("../../shopping/shoppingTrips")),
     ...(await import("../../stock/lots")),
@@ -32,6 +34,7 @@ async function openWindow() {
     ...(await import("../../storage/media/scanPhotoSets")),
     ...(await import("../../storage/storedValues")),
     ...(await import("../purchases/stockSlipItem")),
+    ...(await import("../readings")),
     ...(await import("../tripStore")),
     ...(await import("./createSlip")),
     ...(await import("./slipLines")),
@@ -71,6 +74,24 @@ test("the same photos open the slip that has them, also when they are handed in 
   expect(app.readAutomaticShoppingStrict().trips).toHaveLength(2);
   expect(await app.readScanPhotos(first.captures[0]!.mediaId!)).toHaveLength(2);
   await expect(photograph(...Array(13).fill("x"))).rejects.toThrow("one to twelve");
+});
+
+test("a slip that an earlier version had kept for the household is the same on every device, and nobody pays for it unasked", async () => {
+  const takeUp = async () => {
+    await emptyDevice();
+    installDeviceStore();
+    await app.createSharedCaptureTask({
+      kind: "receipt",
+      groupId: "kept",
+      photos: [page("a")],
+      photoRoles: ["page"],
+    });
+    const { id } = await app.takeUpSlipScan(app.findTaskScan("kept")!);
+    expect(app.findTaskScan("kept")!.captureTask.status).toBe("completed");
+    expect(app.readPhotoReadings()).toEqual([]);
+    return id;
+  };
+  expect(await takeUp()).toBe(await takeUp());
 });
 
 test("a slip is still there when a backup was made without its lost photos", async () => {
