@@ -47,7 +47,7 @@ export const pantryChapter: HelpChapter = {
         "What you have just bought: photograph the till slip under “Purchased” in Shop.",
         "A food that Provendi doesn't know: press “Add Ingredient Manually”.",
         "Into another pantry, several at once: press “Organize”, choose the pantry, tick the food and press “Add selected”.",
-        "Into another pantry, a single one: press the + in a circle on its card, or drag the card to the pantry's name.",
+        "Into another pantry, a single one: press “Organize”, choose the pantry, and press the + on the food's card.",
         "Press the ingredient in the end. Its card says how much there is, and where.",
       ],
       note: "“Organize” changes only the place. Amounts are changed by the first five ways.",
