@@ -1,5 +1,6 @@
 import { Pencil, Plus, Trash2, X } from "lucide-react";
-import { useState } from "react";
+import { useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { formatLocalIsoDate } from "../../base/calendarDate";
 import { messageOf } from "../../base/errors";
 import { isSameValue } from "../../base/sameValue";
@@ -49,6 +50,12 @@ export function PlanForm({ kind, plan, exclusions, onSaved, onCancel, onOpenLaye
   useAskingBeforeReload(isChanged);
   const change = (next: Partial<typeof form>) => setForm((latest) => ({ ...latest, ...next }));
   const { mealtimes } = form;
+
+  const mealtimeFields = useRef<HTMLFieldSetElement>(null);
+  const addMealtime = () => {
+    flushSync(() => change({ mealtimes: [...mealtimes, ""] }));
+    [...mealtimeFields.current!.querySelectorAll("input")].at(-1)?.focus();
+  };
 
   const submit = async () => {
     const { name, startDate, endDate, excludedIngredientIds } = form;
@@ -112,7 +119,7 @@ export function PlanForm({ kind, plan, exclusions, onSaved, onCancel, onOpenLaye
           )}
         </DateRangeFields>
         {kind === "meal-plan" && !plan && (
-          <fieldset className="pv-editor-block">
+          <fieldset ref={mealtimeFields} className="pv-editor-block">
             <legend>Mealtimes</legend>
             {mealtimes.map((mealtime, index) => (
               <div key={index} className="pv-field-with-button">
@@ -134,7 +141,7 @@ export function PlanForm({ kind, plan, exclusions, onSaved, onCancel, onOpenLaye
                 )}
               </div>
             ))}
-            <ActionButtonSecondary className="pv-compact" onClick={() => change({ mealtimes: [...mealtimes, ""] })}>
+            <ActionButtonSecondary className="pv-compact" onClick={addMealtime}>
               <Plus />
               Add mealtime
             </ActionButtonSecondary>

@@ -70,6 +70,7 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
                   ref={props.addButton}
                   className="pv-compact"
                   aria-pressed={menuOpen}
+                  aria-expanded={menuOpen}
                   onClick={props.onOpenMenu}
                 >
                   Add Recipe
@@ -79,6 +80,7 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
                 <ActionButtonSecondary
                   className="pv-compact"
                   aria-pressed={props.exclusionsOpen}
+                  aria-expanded={props.exclusionsOpen}
                   onClick={props.onToggleExclusions}
                 >
                   <span>

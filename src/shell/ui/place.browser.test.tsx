@@ -4,6 +4,7 @@ import { page, userEvent } from "vitest/browser";
 import { render } from "../../testing/render";
 import "./styles/kit.css";
 import { ConfirmationDialog, MobileAppShell, ScreenMessage, ViewerDialog } from ".";
+import { goToHeading } from "./place";
 
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 const focused = () => document.activeElement?.getAttribute("aria-label") ?? document.activeElement?.textContent;
@@ -95,6 +96,28 @@ test("the focus stays where somebody types, and nowhere where it was left, whate
   await expect.element(page.getByRole("checkbox")).not.toBeInTheDocument();
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(document.activeElement).toBe(document.body);
+});
+
+test("what was open on a screen takes no focus from the heading of the one that is chosen", async () => {
+  const draw = (isOpen: boolean) => (
+    <MobileAppShell>
+      <h1>Recipes</h1>
+      <button type="button">Soup</button>
+      <ViewerDialog open={isOpen} title="Soup" onClose={() => {}} />
+    </MobileAppShell>
+  );
+  const { rerender } = render(draw(false));
+  for (const [choose, place] of [
+    [() => {}, "Soup"],
+    [goToHeading, "Recipes"],
+  ] as const) {
+    await button("Soup").click();
+    rerender(draw(true));
+    await expect.element(page.getByRole("dialog")).toHaveFocus();
+    choose();
+    rerender(draw(false));
+    await expect.poll(focused).toBe(place);
+  }
 });
 
 test("what a viewer covers is out of reach, but not the notice above it or the question that it asks", async () => {

@@ -43,6 +43,8 @@ export function goToHeading(): void {
 
 /** Gives the focus back. Says whether it could; if not, it finds a place near by. */
 export function returnFocus(target: Element | null): boolean {
+  // What was open on a screen closes when that is chosen anew.
+  if (headingWanted) return false;
   if (!(target instanceof HTMLElement) || target === document.body) return false;
   target.focus({ preventScroll: true });
   if (document.activeElement === target) return true;

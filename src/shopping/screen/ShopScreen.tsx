@@ -124,6 +124,7 @@ export default function ShopScreen(props: ShopScreenProps) {
   const showSentGroup = useEffectEvent(() => {
     const position = shown.findIndex(({ category }) => category === props.sentGroup);
     groupList.current?.children[position]?.scrollIntoView({ block: "nearest" });
+    say(`What ${props.sentGroup} needs is on the shopping list.`);
     props.onSentGroupShown();
   });
   useEffect(() => {
