@@ -14,7 +14,6 @@ import {
   withLookup,
   withPackageSize,
 } from "./productScan";
-import { describeForReview } from "./receivedScan";
 
 const RICE = "6001120000011";
 const photo = (role: ProductPhotoRole): ProductPhoto => ({
@@ -80,18 +79,4 @@ test("the user's word counts more than a database's, and is saved with the photo
 test("digits that no database was asked about are saved as well", () => {
   const facts = toCaptureFacts(scanWith(["barcode"], { decoded: { barcode: RICE }, lookupFailed: true }));
   expect(parseProductDetailsText(facts.text)).toEqual({ barcode: RICE });
-});
-
-test("for a review, the front comes first and all else keeps its order", () => {
-  const rolesOf = (roles: readonly ProductPhotoRole[]) => {
-    const { photos } = scanWith(roles);
-    const { photos: ordered } = describeForReview(scanWith(roles));
-    return ordered.map(({ size }) => photos.find(({ picture }) => picture.size === size)!.role);
-  };
-  expect(rolesOf(["barcode", "size", "front"])).toEqual(["front", "barcode", "size"]);
-  expect(describeForReview(scanWith(["barcode"], { lookup: found(KILO) })).known).toMatchObject({
-    barcode: RICE,
-    packageQuantity: "1000",
-    productLookupSource: "X",
-  });
 });

@@ -120,15 +120,8 @@ function OtherWays({ work, onOpenHistory }: Pick<ProductScanProps, "work" | "onO
   );
 }
 
-type ProductScanControlsProps = {
-  work: ProductScanWork;
-  /** What happens once there is enough. */
-  finish: string;
-  onPhotograph: () => void;
-};
-
 /** The next step, under the thumb. It is one button throughout, so that the focus stays with it. */
-export function ProductScanControls({ work, finish, onPhotograph }: ProductScanControlsProps) {
+export function ProductScanControls({ work, onPhotograph }: { work: ProductScanWork; onPhotograph: () => void }) {
   const { role, isBusy, isCancellable } = work;
   const isBarcode = role === "barcode";
   const other = role && !isBarcode && ROLE_LABELS[role];
@@ -150,7 +143,7 @@ export function ProductScanControls({ work, finish, onPhotograph }: ProductScanC
         onClick={role ? onPhotograph : () => work.stock()}
       >
         {isBarcode ? <ScanBarcode /> : other && <Camera />}
-        {isBarcode ? "Scan barcode" : other ? `Take ${other.toLowerCase()} photo` : finish}
+        {isBarcode ? "Scan barcode" : other ? `Take ${other.toLowerCase()} photo` : "Stock Product"}
       </PrimaryButton>
     </>
   );

@@ -1,14 +1,12 @@
 import { History, Settings } from "lucide-react";
 import { type KeyboardEvent, useEffect, useState } from "react";
 import { useStore } from "zustand";
-import type { NativeScan } from "../../products/scans/scanRecords";
 import { StockProductDialog } from "../../receipts/screen/StockProductDialog";
 import type { NewTillSlip } from "../../receipts/slips/createSlip";
 import type { Page } from "../../shell/pagePart";
 import { BrandMark, ConfirmationDialog, IconButton, ModalDialog, PRODUCT_NAME, PRODUCT_TAGLINE } from "../../shell/ui";
 import { prepareBarcodeReader } from "../barcodes/barcodeReader";
 import type { CaptureView, ScannedKind } from "../captureView";
-import { describeForReview, keepForReview, type PhotosForReview } from "../scan/receivedScan";
 import { CameraCaptureDialog } from "./CameraCaptureDialog";
 import CameraSetupDialog from "./CameraSetupDialog";
 import "./capture.css";
@@ -30,20 +28,13 @@ type ScanDialogProps = {
   shop?: NewTillSlip["shop"];
   onClose: () => void;
   onSaved: (recipeId: string) => void;
-  /** Gets the photos in place of the pantry, for a review that asked for this kind of them. */
-  onCapture?: (scan: NativeScan) => void;
 };
 
 /** Photographs packages, the pages of recipes and till slips. Each kind keeps its photos while another one is in view. */
-export function ScanDialog({ page, scanned, bookId, shop, onClose, onSaved, onCapture }: ScanDialogProps) {
-  const handOver = async (photos: PhotosForReview) => {
-    const scan = await keepForReview(photos);
-    onCapture!(scan);
-    return scan.id;
-  };
+export function ScanDialog({ page, scanned, bookId, shop, onClose, onSaved }: ScanDialogProps) {
   const recipe = useRecipeScan(bookId);
-  const slip = useSlipScan(shop, onCapture && ((photos) => handOver({ kind: "receipt", photos })));
-  const product = useProductScan(onCapture && (async (scan) => void (await handOver(describeForReview(scan)))));
+  const slip = useSlipScan(shop);
+  const product = useProductScan();
   const [kind, setKind] = useState(scanned);
   /** Photos that an earlier scan has left, and that weren't even seen now, simply wait for the next one. */
   const [seen, setSeen] = useState<readonly ScannedKind[]>([scanned]);
@@ -98,18 +89,13 @@ export function ScanDialog({ page, scanned, bookId, shop, onClose, onSaved, onCa
           <>
             <div className="pv-scan-controls pv-scan-pair">
               {isProduct ? (
-                <ProductScanControls
-                  work={product}
-                  finish={onCapture ? "Review Product" : "Stock Product"}
-                  onPhotograph={() => setOpen("camera")}
-                />
+                <ProductScanControls work={product} onPhotograph={() => setOpen("camera")} />
               ) : (
                 <PageScanControls
                   scan={pages}
                   words={words}
                   onPhotograph={() => setOpen("camera")}
                   onReview={(id) =>
-                    !onCapture &&
                     setSaved(
                       isSlip
                         ? { kind: "slip", tripId: id, origin: "scan" }
@@ -119,7 +105,7 @@ export function ScanDialog({ page, scanned, bookId, shop, onClose, onSaved, onCa
                 />
               )}
             </div>
-            {!onCapture && <ScanTabs kind={kind} isDisabled={isBusy} onChoose={choose} />}
+            <ScanTabs kind={kind} isDisabled={isBusy} onChoose={choose} />
           </>
         }
       >
@@ -151,10 +137,7 @@ export function ScanDialog({ page, scanned, bookId, shop, onClose, onSaved, onCa
             <Settings />
           </IconButton>
         </div>
-        <div
-          className="pv-scan-panel"
-          {...(!onCapture && { role: "tabpanel", id: "scan-panel", "aria-labelledby": `scan-tab-${kind}` })}
-        >
+        <div className="pv-scan-panel" role="tabpanel" id="scan-panel" aria-labelledby={`scan-tab-${kind}`}>
           {isProduct ? (
             <ProductScan
               work={product}

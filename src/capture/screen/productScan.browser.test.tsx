@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { readNativeScans } from "../../products/scans/nativeScans";
-import type { NativeScan } from "../../products/scans/scanRecords";
 import { settingsPart } from "../../settings/pagePart";
 import { createPage } from "../../shell/createPage";
 import { clearStorageExceptDataEpoch } from "../../storage/deviceReset";
@@ -98,21 +97,6 @@ test("a check that is cancelled keeps the photo, and goes on when asked to", asy
   await expect.element(heading("Tastic Basmati Rice")).not.toBeInTheDocument();
   await button("Retry barcode lookup").click();
   await expect.element(heading("Tastic Basmati Rice")).toBeVisible();
-  unmount();
-});
-
-test("photos for a review go there, the front first, with what the barcode has told", async () => {
-  const onCapture = vi.fn();
-  const ask = { page: PAGE, onClose: () => {}, onSaved: () => {}, onCapture };
-  const { unmount } = render(<ScanDialog scanned="product" {...ask} />);
-  await photograph(PASTA);
-  await expect.element(heading("Barilla Penne")).toBeVisible();
-  await button("Save Product").click();
-  await expect.poll(() => onCapture.mock.calls.length).toBe(1);
-  const [[scan]] = onCapture.mock.calls as [[NativeScan]];
-  expect(scan).toMatchObject({ kind: "product", barcode: PASTA, name: "Barilla Penne", pageCount: 1 });
-  expect(scan).not.toHaveProperty("captureTask");
-  expect(scans()).toContainEqual(scan);
   unmount();
 });
 

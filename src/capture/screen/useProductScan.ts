@@ -32,8 +32,8 @@ export interface HandedOnProduct {
   readonly fillsOut: boolean;
 }
 
-/** The photos of one package, from the barcode until it is saved, or until whoever asked for them has them. */
-export function useProductScan(handOver?: (scan: ProductScan) => Promise<void>) {
+/** The photos of one package, from the barcode until it is saved. */
+export function useProductScan() {
   const [scan, setScan] = useState(createProductScan);
   const [stage, setStage] = useState("");
   const [notice, setNotice] = useState("");
@@ -109,10 +109,6 @@ export function useProductScan(handOver?: (scan: ProductScan) => Promise<void>) 
       const { current } = latest;
       if (current.photos.length === 0) return;
       setStage(stageText);
-      if (handOver) {
-        await handOver(current);
-        return startNext();
-      }
       attemptedId.current = current.id;
       await createSharedCaptureTask({ kind: "product", isClaimed, ...toCaptureFacts(current) });
       startNext();

@@ -4,11 +4,11 @@ import { findSlipPageLimit } from "../../receipts/slips/slipReader";
 import { usePageScan } from "./usePageScan";
 
 /** The sections of one till slip, until they are kept with a purchase. */
-export function useSlipScan(shop: NewTillSlip["shop"], handOver?: (photos: readonly Blob[]) => Promise<string>) {
+export function useSlipScan(shop: NewTillSlip["shop"]) {
   const [limit] = useState(findSlipPageLimit);
   return usePageScan("receipt", {
     limit,
     failure: "The till slip could not be saved. Your photos are still here. Try the action again.",
-    submit: async (_id, photos) => (handOver ? handOver(photos) : (await createTillSlip({ photos, shop })).id),
+    submit: async (_id, photos) => (await createTillSlip({ photos, shop })).id,
   });
 }
