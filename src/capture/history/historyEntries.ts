@@ -1,5 +1,6 @@
 import { compareCodeUnits } from "../../base/order";
 import { type AutomaticRecipeJob, isDirectWrittenRecipeJob, nameJob } from "../../import/queue/recipeJob";
+import { isSentScan } from "../../products/scans/scanGuard";
 import { nameScan } from "../../products/scans/scanNames";
 import type { NativeScan } from "../../products/scans/scanRecords";
 import { isBeingRead, type PhotoReading } from "../../receipts/readings";
@@ -48,7 +49,8 @@ export function buildScanHistoryEntries(things: ScannedThings): readonly ScanHis
   const readings = new Map(things.readings.map((reading) => [reading.id, reading]));
   const shared = scans.flatMap((scan) => {
     const { groupId, status } = scan.captureTask ?? {};
-    if (!groupId || (status === "completed" && scan.kind !== "product")) return [];
+    if (!groupId) return isSentScan(scan) ? toSentEntry(scan) : [];
+    if (status === "completed" && scan.kind !== "product") return [];
     return toSharedEntry(scan, trips.get(groupId), readings.get(groupId), things.deviceId);
   });
   const slips = things.trips
@@ -68,6 +70,13 @@ function toRecipeEntry(job: AutomaticRecipeJob): ScanHistoryEntry {
     createdAt: job.createdAt,
     view: { kind: "recipe", captureId: job.id, origin: "history" },
   };
+}
+
+/** What a phone had sent with an earlier version. Its photos are there, whoever goes on with it. */
+function toSentEntry(scan: NativeScan): ScanHistoryEntry {
+  const { id, kind, capturedAt: createdAt } = scan;
+  const view = { kind: "shared", scanId: id } as const;
+  return { key: `native:${id}`, kind, name: nameScan(scan), status: "Saved scan", isWorking: false, createdAt, view };
 }
 
 function toSharedEntry(

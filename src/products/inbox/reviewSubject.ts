@@ -6,6 +6,7 @@ import { toShownSize } from "../packageViews";
 import { deriveProductGtinKeys, guessIngredientSource, isSavedPackage } from "../productGroups";
 import type { ProductProfile, ProductRecord } from "../productRecords";
 import { keepFilled, type ReviewForm } from "../reviewForm";
+import { isSentScan } from "../scans/scanGuard";
 import type { NativeScan } from "../scans/scanRecords";
 import type { ScannedInboxRecord } from "./inboxRecords";
 
@@ -25,7 +26,7 @@ export interface ReviewSubject {
 }
 
 /** A package that a phone has photographed, perhaps with what it made out by itself. Nobody has checked any of it. */
-export const isReceivedProduct = ({ kind, captureTask }: NativeScan) => kind === "product" && !captureTask;
+export const isReceivedProduct = (scan: NativeScan) => scan.kind === "product" && isSentScan(scan);
 
 /** A package that the household knows keeps its name and size. */
 export function openReceivedProduct(scan: NativeScan, products: readonly ProductRecord[]): ReviewSubject {

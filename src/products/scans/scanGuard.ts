@@ -47,6 +47,17 @@ export function sharedCaptureRecordId(groupId: string): string {
   return `shared-capture:${groupId}`;
 }
 
+/**
+ * Whether a phone had sent it with an earlier version, for anybody to make something of. Photos of a trip, which lie among
+ * them, belong to that.
+ */
+export function isSentScan({ id, captureTask }: NativeScan): boolean {
+  return !captureTask && !id.startsWith(SHARED_PAGE);
+}
+
+/** What the ids of a trip's photos begin with. */
+export const SHARED_PAGE = "shopping-workflow-photo:";
+
 function isSharedCaptureTask(value: unknown, { id, kind, pageCount }: PlainRecord): value is SharedCaptureTask {
   if (!isRecord(value) || value.version !== 1 || !isShortText(value.groupId)) return false;
   const { photoRoles, status, text, barcodeLookup } = value;

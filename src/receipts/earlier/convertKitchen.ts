@@ -8,6 +8,7 @@ import type { PriceLedgerEntry } from "../../prices/priceRecords";
 import { buildPurchasePrice, priceStockTargetEntryId } from "../../prices/purchasePrices";
 import { takeOverTripPrices } from "../../prices/tripPrices";
 import { isProductProfile } from "../../products/productGuard";
+import { SHARED_PAGE } from "../../products/scans/scanGuard";
 import type { ShoppingListItem } from "../../shopping/shoppingRecords";
 import { type HouseholdSupplyCard, isHouseholdSupplyCard } from "../../shopping/supplyCards";
 import type { ShoppingTrip } from "../../shopping/tripRecords";
@@ -358,8 +359,6 @@ function completeLines(trip: EarlierTrip, own: readonly PurchaseTargetRevision[]
   }
   return items.every((item, at) => item === named.items[at]) ? named : { ...named, items };
 }
-
-const SHARED_PAGE = "shopping-workflow-photo:";
 
 /** Each page that a trip had shared was a scan of its own. Now its task shows them, unless nobody could read that. */
 function withoutSharedPages(scans: readonly unknown[], trips: readonly unknown[]): readonly unknown[] {

@@ -1,6 +1,7 @@
 import { createPrefixedId } from "../../../base/ids";
 import { readDeviceProfile } from "../../../device/deviceProfile";
 import { changeNativeScans, readNativeScans, scanList } from "../../../products/scans/nativeScans";
+import { isSentScan } from "../../../products/scans/scanGuard";
 import type { NativeScan } from "../../../products/scans/scanRecords";
 import { assertDataEpochCurrent, readDataEpoch } from "../../../storage/dataEpoch";
 import { detachMedia } from "../../../storage/media/detachedMedia";
@@ -21,7 +22,7 @@ export interface SlipScan extends NativeScan {
 /** The newest first. Those with a task go on from the inbox. */
 export function listReceivedSlips(scans = readNativeScans().value): readonly SlipScan[] {
   return scans
-    .filter(({ kind, captureTask }) => kind === "receipt" && !captureTask)
+    .filter((scan) => scan.kind === "receipt" && isSentScan(scan))
     .sort((a, b) => Date.parse(b.capturedAt) - Date.parse(a.capturedAt));
 }
 
