@@ -54,7 +54,12 @@ mock.timers.enable({ apis: ["Date"], now: PICTURE_TIME });
 const accounts = createAccounts();
 const databases = await startProductDatabases();
 databases.openFoodFacts = findProduct;
-const app = await startApp({ userAi: accounts.plugin, productDatabases: databases.addresses });
+const app = await startApp({
+  userAi: accounts.plugin,
+  productDatabases: databases.addresses,
+  // Photos are drawn with the page, not when they come to it.
+  browserArgs: ["--disable-checker-imaging", "--disable-partial-raster"],
+});
 /** The README shows an ordinary evening. */
 const fillHardCases = folder ? await prepareHardCases() : undefined;
 try {
