@@ -9,7 +9,12 @@ import {
 } from "./priceFigures";
 import { summarizeIngredientPriceHistory } from "./priceHistory";
 import type { PriceLedgerEntry } from "./priceRecords";
-import { describeMonthlyTripSpending, selectLatestTrip, summarizeMonthlyTripSpending } from "./spending";
+import {
+  computeTripSpendTotal,
+  describeMonthlyTripSpending,
+  selectLatestTrip,
+  summarizeMonthlyTripSpending,
+} from "./spending";
 
 /** A price for 100 g on a day of August. */
 const paid = (
@@ -138,4 +143,14 @@ test("a month is the device's own, and ends with its last evening", () => {
     "August 2026 - 2 trips. Original receipt totals are authoritative. Receipt-free reviewed coverage: 1 of 2 items priced.",
   );
   expect(selectLatestTrip(trips)).toBe(trips[3]);
+});
+
+test("a till slip without a readable total counts by its lines", () => {
+  const lines = [
+    { kind: "product", lineTotal: 30, discount: 5 },
+    { kind: "product", lineTotal: 12.5 },
+    { kind: "payment", lineTotal: 100 },
+  ];
+  const bought = { ...trip(new Date(2026, 7, 3), [undefined, undefined]), tillSlips: [{ currency: "NAD", lines }] };
+  expect(computeTripSpendTotal(bought, "NAD")).toEqual({ amount: 37.5, basis: "items", pricedItemCount: 2 });
 });

@@ -22,11 +22,23 @@ export function computeTripSpendTotal(trip: ShoppingTrip, currency: string): Tri
     .filter((total) => Number.isFinite(total) && total > 0);
   if (receipts.length > 0) return { amount: sumOf(receipts), basis: "receipt", pricedItemCount: costs.length };
   const paid = costs.filter(({ lineTotalMinor }) => lineTotalMinor > 0);
-  if (paid.length === 0) return undefined;
+  if (paid.length === 0) return addUpSlips(trip, currency);
   const amount = sumOf(
     paid.map(({ lineTotalMinor, minorUnitDigits }) => fromMinorUnits(lineTotalMinor, minorUnitDigits)),
   );
   return { amount, basis: "items", pricedItemCount: paid.length };
+}
+
+/** What its slips say line by line, where their own total couldn't be read. */
+function addUpSlips({ tillSlips = [], items }: ShoppingTrip, currency: string): TripSpendTotal | undefined {
+  const prices = tillSlips
+    .filter((slip) => isIn(slip.currency, currency))
+    .flatMap(({ lines = [] }) => lines)
+    .filter(({ kind = "product" }) => kind === "product")
+    .map(({ lineTotal, discount }) => Number(lineTotal) - (Number(discount) || 0))
+    .filter((price) => price > 0);
+  if (prices.length === 0) return undefined;
+  return { amount: sumOf(prices), basis: "items", pricedItemCount: Math.min(prices.length, items.length) };
 }
 
 export interface MonthlyTripSpending {

@@ -42,7 +42,9 @@ export interface TripSlip {
   readonly lines?: readonly {
     readonly description?: string;
     readonly rawText?: string;
+    readonly kind?: string;
     readonly lineTotal?: number;
+    readonly discount?: number;
     readonly included?: boolean;
   }[];
 }
