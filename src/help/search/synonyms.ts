@@ -28,4 +28,11 @@ export const HELP_SEARCH_SYNONYMS: ReadonlyMap<string, readonly string[]> = new 
   ["stocktake", ["stocktake", "count again"]],
   ["ran out", ["ran out", "used up"]],
   ["run out", ["run out", "used up"]],
+  ["i start", ["beginners"]],
+  ["get started", ["beginners"]],
+  ["getting started", ["beginners"]],
+  ["new here", ["beginners"]],
+  ["tutorial", ["beginners"]],
+  ["does it work", ["beginners"]],
+  ["app work", ["beginners"]],
 ]);
