@@ -32,7 +32,7 @@ export default defineConfig({
             { name: "page", tags: ["$initial"] },
             {
               name: "sharing",
-              test: /sync[\\/](service[\\/]sharedStores|client[\\/](link|recordIndex|sharedValues|waitingChanges))\.ts/,
+              test: /(sync[\\/](service[\\/]sharedStores|client[\\/](link|recordIndex|sharedValues|waitingChanges))|base[\\/]recordName)\.ts/,
             },
             // Each further file costs a slow phone some milliseconds at the start, however small it is.
             { name: "common", test: /[\\/]src[\\/]/, minShareCount: 12, maxModuleSize: 8000 },
