@@ -29,6 +29,7 @@ export const HELP_SEARCH_SYNONYMS: ReadonlyMap<string, readonly string[]> = new 
   ["ran out", ["ran out", "used up"]],
   ["run out", ["run out", "used up"]],
   ["i start", ["beginners"]],
+  ["i start cooking", ["cook"]],
   ["get started", ["beginners"]],
   ["getting started", ["beginners"]],
   ["new here", ["beginners"]],
