@@ -96,7 +96,7 @@ export const overviewChapter: HelpChapter = {
   remember: [
     "Green means done or ready. Yellow and red ask for a look.",
     "A grey button waits for something: a field to fill in, or work that isn't finished.",
-    "The buttons at the bottom change the page. × and the title of a page lead one step back.",
+    "The buttons at the bottom change the page. × closes what is open, and leads one step back.",
   ],
   primer: [
     {
