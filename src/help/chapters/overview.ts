@@ -19,9 +19,9 @@ export const overviewChapter: HelpChapter = {
       "Press the title “Pantry” at the top. A tick beside a pantry says that recipes count its food. Press the title again.",
       "Press “Recipes”, “Add Recipe” and “Add recipe manually”. Type a dish that you know, and press “Save recipe”.",
       "Press “Home”, and set “Cooking for” to the people at your table.",
-      "Press your dish. To the right of each ingredient it says how much of it you have.",
+      "Press “Recipes”, then your dish. To the right of each ingredient it says how much of it you have.",
       "Is something missing? Press “To Shopping List”. “Shop” opens, and has it on the list.",
-      "Ready to cook? Press “Home”, the dish, and “Cook”. Press “Made This” at the end. What you used comes off your stock.",
+      "Ready to cook? Press “Recipes”, your dish, and “Cook”. Press “Made This” at the end. What you used comes off your stock.",
       "Lost? Press the three lines at the top left, then “Help & User Guide”.",
     ],
     note: "A few foods and one recipe are enough to begin with. All else can wait.",
@@ -75,7 +75,7 @@ export const overviewChapter: HelpChapter = {
     },
     {
       title: "What Provendi calculates",
-      outcome: "Why is a recipe ready, or not? Why does it say that something is missing, although you have it?",
+      outcome: "Know why a recipe is ready, or why it says that something is missing although you have it.",
       steps: [
         "Only loaded pantries count. Press the title “Pantry” in Pantry: they have a tick.",
         "A food needs an amount as well. If it is only listed in a pantry, it still counts as missing.",
@@ -277,7 +277,7 @@ export const overviewChapter: HelpChapter = {
       icon: "help",
       label: "Complete function index",
       purpose: "Lists all guides, buttons and fields of this guide.",
-      effect: "It is on the first page of Help. Press a name to read about it.",
+      effect: "Unfold “Everything in this guide” in this chapter, and press a name to read about it.",
     },
     {
       icon: "menu",
