@@ -1,32 +1,18 @@
 import { beforeEach, expect, test } from "vitest";
 import { type SlipRow, writeMappedSlip } from "../../ai/reading/receipts/testing";
-import { emptyDevice, prepareWindow } from "../../storage/media/testing";
-import { installDeviceStore } from "../../testing/deviceStore";
+import { openSlipWindow } from "./testing";
 
 let app: Awaited<ReturnType<typeof openWindow>>;
 beforeEach(async () => {
-  prepareWindow({ hasVault: true });
-  await emptyDevice();
-  installDeviceStore();
   app = await openWindow();
-  app.writeCapturePreferences({ pricing: true, shop: true, purchaseDate: true });
 });
 
 async function openWindow() {
   return {
+    ...(await openSlipWindow()),
     ...(await import("../../ai/connections/openRouterModel")),
     ...(await import("../../ai/reading/receipts/receiptReading")),
-    ...(await import("../../catalogue/identity/lookup")),
-    ...(await import("../../pantry/pantryState")),
-    ...(await import("../../prices/capturePreferences")),
-    ...(await import("../../prices/priceLedger")),
-    ...(await import("../../shopping/shoppingTrips")),
-    ...(await import("../../stock/purchases/purchaseStore")),
-    ...(await import("../tripStore")),
-    ...(await import("./createSlip")),
-    ...(await import("./slipLines")),
     ...(await import("./takeReading")),
-    ...(await import("./typeSlip")),
   };
 }
 
@@ -56,9 +42,6 @@ async function photograph(rows: readonly SlipRow[], head?: Readonly<Record<strin
   return { id, reading };
 }
 
-const linesOf = (tripId: string) =>
-  app.listSlipLines(app.requireAutomaticTrip(app.readAutomaticShoppingStrict(), tripId), app.purchaseList.read().value);
-const idOf = (name: string) => app.resolveConnectedMilIngredientIdentity(name)!.ingredientId;
 const pricesOf = () =>
   Object.fromEntries(
     app
@@ -72,7 +55,7 @@ test("what is clear is in the pantry with its price, and each other line waits b
   app.takeSlipReading(id, reading);
   app.takeSlipReading(id, reading);
   expect(
-    linesOf(id).map(({ item, state, purchase }) => [item.lineIndex, state, purchase?.source.printedLineIndex]),
+    app.linesOf(id).map(({ item, state, purchase }) => [item.lineIndex, state, purchase?.source.printedLineIndex]),
   ).toEqual([
     [0, "stocked", 0],
     [2, "stocked", 2],
@@ -80,11 +63,11 @@ test("what is clear is in the pantry with its price, and each other line waits b
     [4, "open", undefined],
     [5, "open", undefined],
   ]);
-  expect(linesOf(id)[3]!.item.inventoryClass).toBeDefined();
-  expect(linesOf(id)[4]!.item.ingredientName).toBe("Whole Chicken");
+  expect(app.linesOf(id)[3]!.item.inventoryClass).toBeDefined();
+  expect(app.linesOf(id)[4]!.item.ingredientName).toBe("Whole Chicken");
   const stock = new Map(app.readPantryState().value.stock.map((item) => [item.id, item.quantity]));
-  expect([stock.get(idOf("Milk")), stock.get(idOf("Tomato"))]).toEqual([2000, 800]);
-  expect(pricesOf()).toEqual({ [idOf("Milk")]: 3250, [idOf("Tomato")]: 2000 });
+  expect([stock.get(app.idOf("Milk")), stock.get(app.idOf("Tomato"))]).toEqual([2000, 800]);
+  expect(pricesOf()).toEqual({ [app.idOf("Milk")]: 3250, [app.idOf("Tomato")]: 2000 });
   expect(app.readShoppingHistory().value[0]).toMatchObject({ shopName: "Corner Shop", items: { length: 5 } });
 });
 
@@ -96,13 +79,13 @@ test.each([
 ])("butter of 20 with 2 off costs 18, also where its price is told %s", async (_name, price, head) => {
   const { id, reading } = await photograph([{ ...BUTTER, price }, MILK], { total: 50.5, ...head });
   app.takeSlipReading(id, reading);
-  expect(pricesOf()[idOf("Butter")]).toBe(1800);
+  expect(pricesOf()[app.idOf("Butter")]).toBe(1800);
 });
 
 test("prices that don't make up the total stay on the slip, and food comes into the pantry all the same", async () => {
   const { id, reading } = await photograph([MILK, TOMATOES], { total: 60 });
   app.takeSlipReading(id, reading);
-  expect(linesOf(id).map(({ state }) => state)).toEqual(["stocked", "stocked"]);
+  expect(app.linesOf(id).map(({ state }) => state)).toEqual(["stocked", "stocked"]);
   expect(pricesOf()).toEqual({});
 });
 
@@ -110,5 +93,5 @@ test("a slip that somebody has begun to type isn't overwritten", async () => {
   const { id, reading } = await photograph([MILK]);
   app.startManualReceiptReview(id);
   app.takeSlipReading(id, reading);
-  expect(linesOf(id)).toEqual([]);
+  expect(app.linesOf(id)).toEqual([]);
 });

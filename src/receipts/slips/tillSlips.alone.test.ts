@@ -1,44 +1,32 @@
 import { beforeEach, expect, test } from "vitest";
 import { MY_PANTRY_ID } from "../../storage/keys";
-import { emptyDevice, prepareWindow } from "../../storage/media/testing";
+import { emptyDevice } from "../../storage/media/testing";
 import { installDeviceStore } from "../../testing/deviceStore";
+import { openSlipWindow } from "./testing";
 
 const HEAD = { currency: "NAD", shopName: "Corner Shop", purchaseDateTime: "" };
 const TEXT = "Brown rice 1 kg 42.99\nButter 500 g 74.95\nHand soap 12.50\nLemons 8.00\nTotal 138.44";
 
 let app: Awaited<ReturnType<typeof openWindow>>;
 beforeEach(async () => {
-  prepareWindow({ hasVault: true });
-  await emptyDevice();
-  installDeviceStore();
   app = await openWindow();
-  app.writeCapturePreferences({ pricing: true, shop: true, purchaseDate: true });
 });
 
 async function openWindow() {
   return {
-    ...(await import("../../catalogue/identity/lookup")),
+    ...(await openSlipWindow()),
     ...(await import("../../pantry/pantryOperations")),
-    ...(await import("../../pantry/pantryState")),
-    ...(await import("../../prices/capturePreferences")),
-    ...(await import("../../prices/priceLedger")),
     ...(await import("../../products/scans/claimedScans")),
     ...(await import("../../products/scans/nativeScans")),
     ...(await import("../../shopping/shoppingList")),
-    ...(await import("../../shopping/shoppingTrips")),
     ...(await import("../../stock/lots")),
     ...(await import("../../stock/packageDateCorrections")),
-    ...(await import("../../stock/purchases/purchaseStore")),
     ...(await import("../../stock/replay")),
     ...(await import("../../stock/stockLedger")),
     ...(await import("../../storage/media/scanPhotoSets")),
     ...(await import("../../storage/storedValues")),
     ...(await import("../purchases/stockSlipItem")),
     ...(await import("../readings")),
-    ...(await import("../tripStore")),
-    ...(await import("./createSlip")),
-    ...(await import("./slipLines")),
-    ...(await import("./typeSlip")),
   };
 }
 
@@ -54,12 +42,10 @@ async function type(text = TEXT, excluded: readonly number[] = []) {
   return app.confirmSlipPairs(id, rows, { ...HEAD, expectedWorkingText: text });
 }
 
-const idOf = (name: string) => app.resolveConnectedMilIngredientIdentity(name)!.ingredientId;
-const amountOf = (name: string) => app.readPantryState().value.stock.find(({ id }) => id === idOf(name))?.quantity ?? 0;
-const linesOf = (tripId: string) =>
-  app.listSlipLines(app.requireAutomaticTrip(app.readAutomaticShoppingStrict(), tripId), app.purchaseList.read().value);
+const amountOf = (name: string) =>
+  app.readPantryState().value.stock.find(({ id }) => id === app.idOf(name))?.quantity ?? 0;
 const choose = (name: string, size: number, unit: string, packageCount = 1) => ({
-  ingredientId: idOf(name),
+  ingredientId: app.idOf(name),
   pantryId: MY_PANTRY_ID,
   packageCount,
   size,
@@ -118,7 +104,7 @@ test("a slip is typed once: whoever comes second is told, and keeps nothing from
 
 test("food is stocked with its price, soap stays on the slip, and then the slip is complete", async () => {
   const { id, items } = await type(TEXT, [3]);
-  expect(linesOf(id).map(({ state, item }) => [state, item.inventoryClass])).toEqual([
+  expect(app.linesOf(id).map(({ state, item }) => [state, item.inventoryClass])).toEqual([
     ["open", undefined],
     ["open", undefined],
     ["open", "kitchen-consumable"],
@@ -133,13 +119,13 @@ test("food is stocked with its price, soap stays on the slip, and then the slip 
   app.keepOnReceiptOnly(id, items[2]!.id);
   app.stockSlipItem(id, items[0]!.id, choose("Brown rice", 1, "kg"));
   const trip = app.requireAutomaticTrip(app.readAutomaticShoppingStrict(), id);
-  expect(app.isSlipComplete(trip, linesOf(id))).toBe(true);
+  expect(app.isSlipComplete(trip, app.linesOf(id))).toBe(true);
   expect(app.readIngredientPriceLedger().value).toMatchObject([
     { ingredientName: "Butter", lineTotalMinor: 7495, shopName: "Corner Shop" },
     { lineTotalMinor: 4299 },
   ]);
   expect(app.readAutomaticShoppingStrict().descriptionMemory?.["corner shop:butter 500 g"]?.ingredientId).toBe(
-    idOf("Butter"),
+    app.idOf("Butter"),
   );
 });
 
@@ -150,7 +136,7 @@ test("an undo takes one purchase with its price, and the line can be stocked as 
   app.stockSlipItem(id, rice, choose("Butter", 250, "g"));
   expect(() => app.stockSlipItem(id, rice, choose("Brown rice", 1, "kg"))).toThrow("Undo that purchase first");
   app.undoSlipItem(id, rice);
-  expect([amountOf("Butter"), linesOf(id)[0]!.state]).toEqual([500, "undone"]);
+  expect([amountOf("Butter"), app.linesOf(id)[0]!.state]).toEqual([500, "undone"]);
   expect(app.activeIngredientPriceLedgerEntries(app.readIngredientPriceLedger().value)).toHaveLength(1);
   app.stockSlipItem(id, rice, choose("Brown rice", 1, "kg"));
   expect([amountOf("Butter"), amountOf("Brown rice")]).toEqual([500, 1000]);
@@ -160,13 +146,15 @@ test("ticked rows that were bought go off the list, and come back with an undo",
   const row = {
     id: "r",
     name: "Butter",
-    ingredientId: idOf("Butter"),
+    ingredientId: app.idOf("Butter"),
     quantity: 600,
     unit: "g",
     checked: true,
     notes: "",
   };
-  app.changeShoppingList(() => ({ items: [row, { ...row, id: "other", name: "Salt", ingredientId: idOf("Salt") }] }));
+  app.changeShoppingList(() => ({
+    items: [row, { ...row, id: "other", name: "Salt", ingredientId: app.idOf("Salt") }],
+  }));
   const { id, items } = await type("Butter 500 g 74.95\nButter salted 250 g 39.95\nSalt 500 g 8.00");
   const names = () => app.readShoppingItems().value.map(({ name }) => name);
   app.stockSlipItem(id, items[0]!.id, choose("Butter", 500, "g"));
@@ -199,7 +187,7 @@ test("packages keep their own dates, which can be corrected as those of any pack
     { packageCount: 1, expiryDate: "2027-02-01" },
   ];
   app.stockSlipItem(id, items[0]!.id, { ...choose("Butter", 500, "g", 3), dateGroups });
-  app.savePantryItemStock(idOf("Butter"), { quantity: 1400 });
+  app.savePantryItemStock(app.idOf("Butter"), { quantity: 1400 });
   const listLots = () =>
     app
       .replayStockLedger(app.readPantryStockLedger().value)
