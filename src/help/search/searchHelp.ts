@@ -11,7 +11,7 @@ const MOST_WORDINGS = 24;
 /** Words of a question that say nothing of what it is about. */
 const SMALL_WORDS = new Set(
   (
-    "a am an and are at be can could d did do does for get has have how i if in is it ll m me my of on or our please s " +
+    "a am an and are at be can could d did do does for get has have how i if in is it ll m me mean means my of on or our please s " +
     "should so t that the then there this to ve want was we what when where which who why will with would you your"
   ).split(" "),
 );
