@@ -30,10 +30,12 @@ export const HELP_SEARCH_SYNONYMS: ReadonlyMap<string, readonly string[]> = new 
   ["run out", ["run out", "used up"]],
   ["i start", ["beginners"]],
   ["i start cooking", ["cook"]],
+  ["i begin", ["beginners"]],
   ["get started", ["beginners"]],
   ["getting started", ["beginners"]],
   ["new here", ["beginners"]],
   ["tutorial", ["beginners"]],
   ["does it work", ["beginners"]],
   ["app work", ["beginners"]],
+  ["app do", ["beginners"]],
 ]);
