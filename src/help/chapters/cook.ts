@@ -22,10 +22,10 @@ export const cookChapter: HelpChapter = {
         "Press “Next Step” when you have done it, or “Previous Step” to look back.",
         "Press “All ingredients” to see everything the dish needs, and what you have.",
         "Further down are “Timer”, “Voice” and “Chef Notes”, if you want them.",
-        "Press “Made This” after the last step. “Cooking Complete” says what came off your stock.",
+        "Press “Made This” at the last step. “Cooking Complete” says what came off your stock.",
       ],
       note: "Reading the steps takes nothing off your stock. You may leave in between: “Cook” at the bottom brings you back to your step. Only a running timer ends. Cooking two dishes? Open the other recipe and press “Cook” there. Each keeps its step.",
-      figureSources: ["/help/06-cook-recipe-tools.png"],
+      stepFigureSources: { 7: ["/help/06-cook-recipe-tools.png"] },
     },
     {
       title: "Switch on voice commands and choose the voice",
@@ -137,7 +137,8 @@ export const cookChapter: HelpChapter = {
     },
     {
       title: "Finish cooking and update your stock",
-      outcome: "Dinner is ready: deduct the ingredients you used from your pantry, all at once.",
+      outcome:
+        "Dinner is ready: deduct the ingredients you used from your pantry, all at once. Also if the stock is wrong after cooking.",
       steps: [
         "See whether “Servings” says how much you really cooked.",
         "Go to the last step, and press “Made This”.",
@@ -190,7 +191,7 @@ export const cookChapter: HelpChapter = {
   controls: [
     {
       icon: "chevron-left",
-      label: "Cook, with the arrow",
+      label: "Cook, at the top",
       purpose: "Leads back to where you came from.",
       effect: "Opens the recipe or its plan. Your step is kept.",
     },
@@ -256,7 +257,7 @@ export const cookChapter: HelpChapter = {
     },
     {
       icon: "book",
-      label: "Ingredients / Steps / Method / Chef Notes",
+      label: "Ingredients, Steps / Method, and Chef Notes",
       purpose: "Show the whole recipe beside your step.",
       effect: "Press a step to go to it, or an ingredient to see more of it.",
     },
