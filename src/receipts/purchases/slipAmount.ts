@@ -1,4 +1,4 @@
-import { roundTo } from "../../base/numbers";
+import { describeUnreadableNumber, parseTypedAmount, roundTo } from "../../base/numbers";
 import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
 import { convertUnitQuantity } from "../../catalogue/units/convert";
 import { normalizePackageQuantity } from "../../catalogue/units/packageQuantity";
@@ -26,8 +26,8 @@ export type SlipAmount =
       /** Of all packages together, as the food is stocked. */
       readonly quantity: number;
       readonly unit: string;
-      /** Pieces were counted, and weigh as much as such pieces do. */
-      readonly isEstimated: boolean;
+      /** Pieces were counted, and weigh as much as such pieces do: so many in one package. */
+      readonly estimatedPieces?: number;
     }
   | { readonly ok: false; readonly reason: string };
 
@@ -37,7 +37,9 @@ export function findSlipAmount(typed: TypedAmount, food: StockedFood): SlipAmoun
   if (!Number.isSafeInteger(packageCount) || packageCount < 1) {
     return { ok: false, reason: "Enter a positive whole number of packages." };
   }
-  const one = normalizePackageQuantity(size, unit);
+  const amount = typeof size === "number" ? size : parseTypedAmount(size);
+  if (Number.isNaN(amount)) return { ok: false, reason: describeUnreadableNumber(String(size)) };
+  const one = normalizePackageQuantity(amount, unit);
   if (!one) {
     const reason = "Enter a positive amount per item and a supported unit. Each must be a whole number.";
     return { ok: false, reason };
@@ -45,9 +47,9 @@ export function findSlipAmount(typed: TypedAmount, food: StockedFood): SlipAmoun
   const quantity = roundTo(one.quantity * packageCount, 6);
   if (one.unit === "each" && findConnectedMilIngredientById(food.id)) {
     const counted = convertReceiptEachCount(food.id, quantity, pieceSize);
-    return counted.ok ? { ...counted, isEstimated: counted.unit !== "each" } : counted;
+    return counted.ok && counted.unit !== "each" ? { ...counted, estimatedPieces: amount } : counted;
   }
-  if (one.unit === food.unit) return { ok: true, quantity, unit: food.unit, isEstimated: false };
+  if (one.unit === food.unit) return { ok: true, quantity, unit: food.unit };
   // A weight of what is stocked by volume, and the other way round.
   const converted = convertUnitQuantity({
     quantity,
@@ -57,6 +59,6 @@ export function findSlipAmount(typed: TypedAmount, food: StockedFood): SlipAmoun
     ingredientName: food.name,
   });
   return converted.ok
-    ? { ok: true, quantity: roundTo(converted.quantity, 6), unit: food.unit, isEstimated: false }
+    ? { ok: true, quantity: roundTo(converted.quantity, 6), unit: food.unit }
     : { ok: false, reason: `${food.name} is stocked in ${food.unit}. Enter its amount in that unit.` };
 }

@@ -20,6 +20,7 @@ import type { PackageDateGroup } from "../../stock/packageDateGroups";
 import { buildPurchaseLots, purchaseLineIdOf } from "../../stock/purchaseLots";
 import { settlePurchases } from "../../stock/purchases/purchaseLines";
 import { purchaseList } from "../../stock/purchases/purchaseStore";
+import { isPurchaseTargetRevision } from "../../stock/purchases/purchaseTargetGuard";
 import type {
   PurchaseEntry,
   PurchaseTargetFacts,
@@ -243,6 +244,10 @@ function planPurchases(
       entry,
     }),
   );
+  // Such a record would be hidden, and what it brings with it.
+  if (!purchases.every(isPurchaseTargetRevision)) {
+    throw new Error("This purchase could not be saved safely. Check its amount and dates; your stock was kept.");
+  }
   const after = [...before, ...purchases];
   const ofTrip = (all: readonly PurchaseTargetRevision[]) =>
     settlePurchases(all).lines.flatMap(({ inForce }) => (inForce?.source.tripId === trip.id ? inForce : []));
@@ -336,7 +341,7 @@ function planPackages(
     ),
     entry: withoutAbsent<PurchaseEntry>({
       packageCount,
-      count: amount.isEstimated ? { amountPerPackage: Number(size), size: pieceSize } : undefined,
+      count: amount.estimatedPieces ? { amountPerPackage: amount.estimatedPieces, size: pieceSize } : undefined,
       dateGroups: groups,
     }),
   };

@@ -157,7 +157,8 @@ function SlipAmountFields({ form }: Pick<SlipItemFormProps, "form">) {
           <>
             Total to stock:{" "}
             <strong className="pv-quantity">{formatPantryQuantity(amount.quantity, amount.unit).text}</strong>
-            {amount.isEstimated && ` (estimated from ${countPieces(entry)} ${entry.pieceSize} each)`}
+            {amount.estimatedPieces &&
+              ` (estimated from ${Number(entry.packages) * amount.estimatedPieces} ${entry.pieceSize} each)`}
           </>
         ) : (
           (amount?.reason ?? "Enter Qty, size and unit to see the total to stock.")
@@ -166,8 +167,6 @@ function SlipAmountFields({ form }: Pick<SlipItemFormProps, "form">) {
     </div>
   );
 }
-
-const countPieces = ({ packages, size }: SlipItemEntry) => Number(packages) * Number(size);
 
 function describeDates({ dateGroups }: SlipItemEntry, hasOtherCount: boolean): string {
   if (hasOtherCount) return "Package count changed. Review dates for this count.";
