@@ -15,13 +15,13 @@ const item = (description: string, more: Partial<AutomaticReceiptItem> = {}): Au
 });
 
 test.each([
-  ["the same size", 500, 500],
-  ["that of all packages together", 1500, 500],
-])("a photo that shows %s is compared with one package of the slip", (_name, photographed, kept) => {
-  const rice = item("BROWN RICE", { packageCount: 3, original: { packageQuantity: 500, packageUnit: "g" } });
-  const after = withPackageEvidence(rice, { size: { quantity: photographed, unit: "g" } });
-  expect(after.original.packageQuantity).toBe(kept);
-  expect(after.original.photoNote).toContain(photographed === 500 ? "Scan successful" : "size disagrees");
+  ["the same size", 500, "g", "Scan successful"],
+  ["the same size in the slip's other unit", 0.5, "KG", "Scan successful"],
+  ["that of all packages together", 1500, "g", "size disagrees"],
+])("a photo that shows %s is compared with one package of the slip", (_name, packageQuantity, packageUnit, note) => {
+  const rice = item("BROWN RICE", { packageCount: 3, original: { packageQuantity, packageUnit } });
+  const after = withPackageEvidence(rice, { size: { quantity: 500, unit: "g" } });
+  expect(after.original.photoNote).toContain(note);
 });
 
 test("a photo answers what the line leaves open, and another food's changes nothing", () => {

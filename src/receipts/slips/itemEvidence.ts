@@ -1,6 +1,6 @@
 import { withoutAbsent } from "../../base/recordFields";
 import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
-import type { CanonicalPackageQuantity } from "../../catalogue/units/packageQuantity";
+import { type CanonicalPackageQuantity, normalizePackageQuantity } from "../../catalogue/units/packageQuantity";
 import type { AutomaticReceiptItem, CapturePurpose } from "../receiptRecords";
 import { findFoodOfLine } from "./slipFood";
 
@@ -43,12 +43,10 @@ export function withPackageEvidence(item: AutomaticReceiptItem, found: ItemEvide
   // Only what the line's own words name, or several readers, can be contradicted.
   const trusted = original.isIdentified ? ingredientId : findFoodOfLine(item.description);
   if (trusted && found.ingredientId && trusted !== found.ingredientId) return withNote(item, OTHER_FOOD);
-  const { packageQuantity, packageUnit } = original;
   const { size } = found;
+  const printed = normalizePackageQuantity(original.packageQuantity, original.packageUnit);
   const isOtherSize =
-    size &&
-    packageQuantity !== undefined &&
-    (packageUnit !== size.unit || Math.abs(packageQuantity - size.quantity) > 0.000001);
+    size && printed && (printed.unit !== size.unit || Math.abs(printed.quantity - size.quantity) > 0.000001);
   if (isOtherSize) return withNote(item, OTHER_SIZE);
   const known = found.ingredientId ?? trusted ?? ingredientId;
   const after = withSize(withFood({ ...item, barcode: found.barcode ?? item.barcode }, known), size);

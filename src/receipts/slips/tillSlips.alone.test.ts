@@ -129,6 +129,26 @@ test("food is stocked with its price, soap stays on the slip, and then the slip 
   );
 });
 
+test("what is put aside keeps what an earlier version knew of its purchase, and a restored line can be stocked", async () => {
+  const { id } = await photograph("slip");
+  app.startManualReceiptReview(id);
+  const { items } = app.applySlipText(id, TEXT, "");
+  const receiptItemDeletedAt = "2026-11-02T10:00:00.000Z";
+  app.changeSlip(id, (trip) => ({
+    trip: { ...trip, items: trip.items.map((item) => ({ ...item, original: { receiptItemDeletedAt } })) },
+  }));
+  const rows = items.map((item, at) => ({ ...item, excluded: at > 1 }));
+  app.confirmSlipPairs(id, rows, { ...HEAD, expectedWorkingText: TEXT });
+  expect(app.linesOf(id).map(({ state }) => state)).toEqual(["open", "open", "kept", "kept"]);
+
+  const bought = { buyQuantity: 1, unit: "kg", priceLedgerEntryId: "price" };
+  app.changeSlip(id, (_trip, purchase) => ({
+    purchase: { ...purchase, items: purchase.items.map((item) => ({ ...item, ...bought })) },
+  }));
+  app.skipForLater(id, items[0]!.id);
+  expect(app.readShoppingHistory().value[0]!.items[0]).toMatchObject(bought);
+});
+
 test("an undo takes one purchase with its price, and the line can be stocked as another food", async () => {
   const { id, items } = await type();
   const [rice, butter] = items.map((item) => item.id) as [string, string];
@@ -172,6 +192,12 @@ test("pieces become grams where their weight is known, dates need their packages
   }));
   app.stockSlipItem(id, items[0]!.id, { ...choose("Onion", 6, "each"), pieceSize: "large" });
   expect(amountOf("Onion")).toBeGreaterThan(600);
+  // As people type it: the record holds six pieces, and no thousand is taken for one.
+  app.stockSlipItem(id, items[0]!.id, { ...choose("Onion", 0, "each"), size: "6,0" });
+  expect(amountOf("Onion")).toBeGreaterThan(300);
+  expect(() => app.stockSlipItem(id, items[1]!.id, { ...choose("Butter", 0, "g"), size: "1,000" })).toThrow(
+    "1000 or 1",
+  );
   expect(() => app.stockSlipItem(id, items[1]!.id, choose("Butter", 2, "each"))).toThrow("No reviewed medium weight");
   const dated = { ...choose("Butter", 500, "g", 4), dateGroups: [{ packageCount: 3, expiryDate: "2027-02-01" }] };
   expect(() => app.stockSlipItem(id, items[1]!.id, dated)).toThrow();

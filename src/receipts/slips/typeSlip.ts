@@ -158,12 +158,13 @@ export function confirmSlipPairs(
     const now = new Date().toISOString();
     const items = trip.items.map((item, at) => {
       const { description, lineTotal, excluded } = rows[at]!;
+      const { receiptItemDeletedAt = now, ...original } = item.original;
       return withoutAbsent<AutomaticReceiptItem>({
         ...item,
         description: description.trim(),
         lineTotal,
         inventoryClass: findSupplyKind(description),
-        original: excluded ? { ...item.original, receiptItemDeletedAt: now } : item.original,
+        original: excluded ? { ...original, receiptItemDeletedAt } : original,
       });
     });
     const captures = trip.captures.map((capture) =>
@@ -260,11 +261,11 @@ export function changeOpenItem(
     }
     const item = change(line.item);
     if (item === line.item) return {};
-    const at = line.number - 1;
-    const after = { ...trip, items: trip.items.with(at, item) };
+    const changed = toTripItem(item, trip.createdAt);
+    const bought = purchase.items.map((one) => (one.automaticItemId === itemId ? { ...one, ...changed } : one));
     return {
-      trip: after,
-      purchase: { ...purchase, items: purchase.items.with(at, toTripItem(item, after.createdAt)) },
+      trip: { ...trip, items: trip.items.with(line.number - 1, item) },
+      purchase: { ...purchase, items: bought },
     };
   });
 }
