@@ -10,7 +10,7 @@ import {
   readInboxStrict,
   removeScanListEntries,
 } from "../../products/inbox/inboxStore";
-import { openReceivedProduct } from "../../products/inbox/reviewSubject";
+import { openInboxRecord, openReceivedProduct } from "../../products/inbox/reviewSubject";
 import { readProductCatalogue } from "../../products/productCatalogue";
 import type { ProductProfile } from "../../products/productRecords";
 import { readPantryStockLedger } from "../../stock/stockLedger";
@@ -96,6 +96,16 @@ test("what the catalogue lacks becomes one ingredient with its stock, or nothing
   const own = readPantryState().value.stock.filter(({ isCustom }) => isCustom);
   expect(own).toMatchObject([{ customName: "Grains", quantity: 1000 }]);
   expect(readProductCatalogue().value.find(({ id }) => id === "grains")).toMatchObject({ ingredientId: own[0]!.id });
+});
+
+test("what was stocked in another window isn't stocked again as an ingredient of the household's own", () => {
+  const { profile, isNew } = openInboxRecord(RECORD, []);
+  const edit = { barcode: "", productName: "Rice", packageQuantity: 1, packageUnit: "kg" };
+  const review = { seen: profile, isNew, edit, record: RECORD, label: { packageCount: 1 } };
+  const save = () => stockAsOwnIngredient({ review, ingredientName: "Rice", pantryIds: [pantryId()] });
+  save();
+  expect(save).toThrow("already been stocked");
+  expect(readPantryState().value.stock.filter(({ isCustom }) => isCustom)).toHaveLength(1);
 });
 
 test("what a phone had sent is finished with its stock, and only once", () => {

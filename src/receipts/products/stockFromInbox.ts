@@ -127,6 +127,7 @@ export function stockAsOwnIngredient({ review, ingredientName, pantryIds }: OwnI
     const { barcode, productName } = profile;
     const recordId = record?.id ?? (scan && inboxIdOfScan(scan));
     const { record: staged, rows } = planStagedScan({ ...scanned, ...edit, barcode, productName }, recordId, now);
+    if (record) refuseFinished(staged);
     const purchase = describePurchase(staged, size, label.packageCount);
     const decision = { itemIndex: 0, action: "add-custom", customIngredientId: id } as const;
     const stocked = planTripStock(purchase, [decision], { pantryId, alsoHeldIn, products: profiles, now });
@@ -143,14 +144,18 @@ export function stockAsOwnIngredient({ review, ingredientName, pantryIds }: OwnI
 function requireReady(recordId: string): ScannedInboxRecord {
   const record = findInboxRecord(recordId);
   if (!record) throw new Error("The scanned item was not found.");
-  if (record.status === "stocked") throw new Error("This scanned item has already been stocked.");
-  if (record.status === "dismissed") throw new Error("This scanned item has been dismissed.");
+  refuseFinished(record);
   if (!record.ingredientId) throw new Error("Choose an ingredient from All ingredients before adding stock.");
   const missing = listMissingLabelFacts(record);
   if (missing.length > 0)
     throw new Error(`Complete the label before adding it to Pantry. Missing: ${missing.join(", ")}.`);
   if (findInboxStatus(record) === "ready-to-stock") return record;
   throw new Error("This item continues through its Shopping trip.");
+}
+
+function refuseFinished({ status }: ScannedInboxRecord): void {
+  if (status === "stocked") throw new Error("This scanned item has already been stocked.");
+  if (status === "dismissed") throw new Error("This scanned item has been dismissed.");
 }
 
 /** The price is that of the packages which the record names, however many are stocked. It never holds up the stock. */
