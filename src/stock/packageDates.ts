@@ -90,7 +90,8 @@ function isIsoTime(value: string): boolean {
   return /^\d{4}-\d\d-\d\dT\d\d:\d\d/.test(value) && !Number.isNaN(Date.parse(value));
 }
 
-function decodeId(text: string): string | undefined {
+/** The id of a package as the source of a change names it; nothing for a damaged one. */
+export function decodeId(text: string): string | undefined {
   try {
     return decodeURIComponent(text);
   } catch {

@@ -28,6 +28,12 @@ const count = stockRow({
   localOrder: 3,
 });
 
+test("a damaged change of dates hides no stock", () => {
+  const damaged = change("dates", 0, { sourceId: "pantry-date-correction-v1:%E0%A4%A:x" });
+  const transactions = [packet("old", 1), packet("new", 4), damaged];
+  expect(held({ transactions, replacedRows: [replaceRow("old", "new")] })).toBe(500);
+});
+
 test("a packet that was recorded twice counts once, and what names either record means it", () => {
   const purchase = purchaseOf({ id: "bought", localOrder: 4 });
   const lotKey = JSON.stringify([purchase.source.purchaseOperationId, receiptLineIdOf(purchase.source), 1]);

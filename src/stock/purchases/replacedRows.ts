@@ -1,7 +1,7 @@
 import { indexFirst } from "../../base/groups";
 import { isFilledText, isRecord } from "../../base/guards";
 import { stableHashId } from "../../base/hash";
-import { isPackageDateChangeSourceId } from "../packageDates";
+import { decodeId, isPackageDateChangeSourceId } from "../packageDates";
 import type { StockTransaction } from "../transactionRecord";
 import { isPurchaseRow } from "./purchaseRows";
 
@@ -135,7 +135,7 @@ function rename(
   }
   if (isPackageDateChangeSourceId(sourceId)) {
     const [marker = "", target = "", ...changeId] = sourceId.split(":");
-    const countingId = counting.get(decodeURIComponent(target));
+    const countingId = counting.get(decodeId(target) ?? "");
     if (countingId) changes.sourceId = [marker, encodeURIComponent(countingId), ...changeId].join(":");
   }
   const seen = anchor?.observedAdditionIds.filter(isNamed) ?? [];
