@@ -5,7 +5,7 @@ import { getPantryProfileDisplayName, isMasterPantryProfile } from "../../pantry
 import { readPantryProfiles } from "../../pantry/pantryReaders";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
 import { stockInboxRecord } from "../../receipts/products/stockFromInbox";
-import { PrimaryButton, SecondaryButton, SelectField, useSaving } from "../../shell/ui";
+import { PrimaryButton, SecondaryButton, SelectField, useSaving, useStateOf } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { INBOX_STATUS_LABELS, type ScannedInboxRecord } from "../inbox/inboxRecords";
 import { findInboxStatus, listMissingLabelFacts } from "../inbox/labelReview";
@@ -24,14 +24,14 @@ type WaitingProductProps = EntryProps & {
 /** A package that was looked at: it is matched to its food, then stocked. */
 export function WaitingProduct({ record, profile, pantries, onReview, onSay, ...entry }: WaitingProductProps) {
   const status = findInboxStatus(record);
-  const [packages, setPackages] = useState(String(record.packageCount));
+  const [packages, setPackages] = useStateOf(String(record.packageCount), String(record.packageCount));
   const [chosen, setChosen] = useState(record.destinationPantryProfileId ?? "");
   const pantryId = pantries.options.some(([id]) => id === chosen) ? chosen : pantries.defaultId;
   const [isSaving, save] = useSaving();
   const stock = () =>
     save(
       async () => {
-        const packageCount = parseTypedAmount(packages) ?? 0;
+        const packageCount = parseTypedAmount(packages);
         onSay(await withStoredData(() => stockInboxRecord(record.id, { pantryId, packageCount })));
       },
       (error) => onSay(messageOf(error, "The scanned product could not be stocked.")),
