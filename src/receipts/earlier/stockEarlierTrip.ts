@@ -4,7 +4,7 @@ import { withoutAbsent } from "../../base/recordFields";
 import { mapChanged } from "../../base/reuse";
 import { createPantryProfile } from "../../pantry/pantryEditing";
 import { getProtectedPantryNameConflict } from "../../pantry/pantryNames";
-import type { PantryItem, PantryProfileRecord } from "../../pantry/pantryRecords";
+import type { PantryProfileRecord } from "../../pantry/pantryRecords";
 import { readPantryState } from "../../pantry/pantryState";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
 import { PRICE_KEYS, planPriceChange, storeTakenOverPrices } from "../../prices/priceLedger";
@@ -112,14 +112,15 @@ function movePrices(
   decisions: readonly TripStockDecision[],
   now: string,
 ) {
-  const foods = new Map<number, PantryItem>();
-  for (const { itemIndex, action } of decisions) if (action !== "skip") foods.set(itemIndex, ingredients[foods.size]!);
+  const stocked = new Map(ingredients.map((food) => [food.id, food]));
   const links = new Map<string, PriceLedgerEntry>();
   const writes = planPriceChange((prices) => {
-    for (const [at, { id, name, unit }] of foods) {
+    for (const { itemIndex: at, action } of decisions) {
+      const { ingredientId = "", buyQuantity = 0, unit: boughtUnit = "" } = trip.items[at]!;
+      const food = action === "skip" ? undefined : stocked.get(ingredientId);
       const entry = prices.find((price) => price.id === before.items[at]!.priceLedgerEntryId);
-      const { buyQuantity = 0, unit: boughtUnit = "" } = trip.items[at]!;
-      if (!entry || entry.voidedAt || entry.supersededByEntryId || entry.ingredientId === id) continue;
+      if (!food || !entry || entry.voidedAt || entry.supersededByEntryId || entry.ingredientId === food.id) continue;
+      const { id, name, unit } = food;
       if (boughtUnit !== unit) continue;
       const moved = {
         ingredientId: id,

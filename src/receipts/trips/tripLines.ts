@@ -48,6 +48,8 @@ export interface ViewedTrip {
   readonly trip: ShoppingTrip;
   readonly lines: readonly TripLine[];
   readonly state: TripState;
+  /** What was paid in, as far as that is known. */
+  readonly currency: string | undefined;
   /** What was stocked on it and doesn't count. */
   readonly leftOut: readonly PurchaseTargetRevision[];
 }
@@ -74,6 +76,7 @@ export function viewTrip(
     trip,
     lines,
     state: findState(trip, lines),
+    currency: lines.find(({ paid }) => paid)?.paid?.currency ?? (task?.driveReceiptReview?.currency || undefined),
     leftOut: findLeftOutPurchases(purchases).get(trip.id) ?? [],
   };
 }

@@ -208,6 +208,18 @@ test("a corrected price leaves half-used butter as it is, and an undo takes it a
   expect(() => correct(200_000_000)).toThrow("too large");
 });
 
+test("a price that is typed later is in the currency of its slip, also where no other is known", async () => {
+  const { id, items } = await shop();
+  const corrections = viewOf(id).lines.map(({ id: lineId, paid: before }) => ({
+    lineId,
+    before,
+    lineTotal: undefined,
+    currency: "NAD",
+  }));
+  expect(app.correctTripPrices(id, corrections)).toBe(items.length);
+  expect(viewOf(id)).toMatchObject({ currency: "NAD", lines: items.map(() => ({ paid: undefined })) });
+});
+
 test("an emptied price of an older trip is voided, and stays in the history", () => {
   const cost = {
     lineTotalMinor: 1000,

@@ -187,6 +187,12 @@ test("a trip stocked without a slip takes its rows off the list, now or when its
   ]);
   expect([idsLeft(), readUnfinishedPurchase()]).toEqual([["tea"], undefined]);
 
+  // What is in the pantry already stays as it is.
+  const [first, second] = basic.items;
+  writeStoredValue(tripList.key, [{ ...basic, items: [{ ...first, automaticStockedAt: PURCHASE.startedAt }, second] }]);
+  const stock = { action: "stock", ingredientId: TOMATO, quantity: 500, unit: "g" } as const;
+  expect(await stockEarlierTrip("basic", [stock, stock])).toContain("2 food item(s)");
+
   // An earlier version had stocked it and was ended. Somebody needs more butter meanwhile.
   begin(purchase);
   writeStoredValue(shoppingList.key, [tomatoes, { ...butter, quantity: 900 }]);

@@ -18,7 +18,7 @@ import { formatTripAmount } from "./tripTexts";
 
 type CorrectPricesDialogProps = {
   viewed: ViewedTrip;
-  /** Of lines that have no price yet on a trip without any. */
+  /** Where nobody knows that of the trip. */
   currency: string;
   onClose: () => void;
   onSaved: (count: number) => void;
@@ -27,11 +27,12 @@ type CorrectPricesDialogProps = {
 /** What was typed for a line, and the price that stood there then. */
 type Typed = { readonly text: string; readonly before: PaidPrice | undefined };
 
-export function CorrectPricesDialog({ viewed: { trip, lines }, onClose, onSaved, ...props }: CorrectPricesDialogProps) {
+export function CorrectPricesDialog({ viewed, onClose, onSaved, ...props }: CorrectPricesDialogProps) {
+  const { trip, lines } = viewed;
   const [typed, setTyped] = useState<ReadonlyMap<string, Typed>>(new Map());
   const [error, setError] = useState("");
   const [isSaving, save] = useSaving();
-  const currency = lines.find(({ paid }) => paid)?.paid?.currency ?? props.currency;
+  const currency = viewed.currency ?? props.currency;
   const rows = lines.map((line) => readRow(line, typed.get(line.id), currency));
   const changed = rows.filter(({ isChanged }) => isChanged);
   useAskingBeforeReload(changed.length > 0);
