@@ -4,12 +4,14 @@ import { readScannedItemsInbox } from "../../../products/inbox/inboxStore";
 import { openReceivedProduct } from "../../../products/inbox/reviewSubject";
 import { saveProductReview } from "../../../products/inbox/saveReview";
 import { createReviewForm, toLabel, toPackageEdit } from "../../../products/reviewForm";
-import { changeNativeScans } from "../../../products/scans/nativeScans";
+import { changeNativeScans, readNativeScans } from "../../../products/scans/nativeScans";
 import type { NativeScan } from "../../../products/scans/scanRecords";
 import { installDeviceStore } from "../../../testing/deviceStore";
+import { queuePhotoReading, readPhotoReadings } from "../../readings";
 import { changeRow } from "./changeSlip";
 import { checkSlip } from "./checkSlip";
 import { dismissLabels, dismissReplacedLabel, takeLabel, withRowValues } from "./saveLabel";
+import { dropScan } from "./slipScans";
 import { reviewedSlip, slipRow, tripOf } from "./testing";
 
 vi.stubGlobal("window", new EventTarget());
@@ -45,6 +47,23 @@ async function label(id: string, slip = SLIP, size = { size: "1", unit: "kg" }) 
   dismissReplacedLabel(row!, saved.record!.id);
   return changeRow(slip, row!.id, takeLabel(row!, saved, taken));
 }
+
+test("nobody pays for the reading of a label that was given up", () => {
+  const scan: NativeScan = {
+    schemaVersion: 1,
+    id: "given-up",
+    kind: "product",
+    pageCount: 1,
+    sourceDeviceId: "phone",
+    capturedAt: "2026-11-02T10:00:00.000Z",
+    updatedAt: "2026-11-02T10:00:00.000Z",
+  };
+  changeNativeScans((scans) => [scan, ...scans]);
+  queuePhotoReading(scan.id, "label");
+  dropScan(scan);
+  expect([readNativeScans().value, readPhotoReadings()]).toEqual([[], []]);
+});
+
 const statuses = () =>
   readScannedItemsInbox().value.map((record) => `${record.status} ${(record as { note?: string }).note ?? ""}`.trim());
 

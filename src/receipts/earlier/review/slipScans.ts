@@ -6,8 +6,10 @@ import type { NativeScan } from "../../../products/scans/scanRecords";
 import { assertDataEpochCurrent, readDataEpoch } from "../../../storage/dataEpoch";
 import { detachMedia } from "../../../storage/media/detachedMedia";
 import { saveScanPhotos } from "../../../storage/media/scanPhotoSets";
+import { writePlanned } from "../../../storage/plannedWrite";
 import type { StorageBatchEntry } from "../../../storage/storedValues";
 import { withStoredData } from "../../../storage/withStoredData";
+import { planForgottenReadings, READINGS_KEY } from "../../readings";
 import type { TillSlipRecognition } from "../../text/slipTextRecords";
 
 /** A photographed slip that belongs to no trip yet, perhaps with what its phone had made out by itself. */
@@ -81,6 +83,6 @@ export function planScanEnd(scanId: string | undefined): readonly StorageBatchEn
 
 /** Forgets a scan with its photos: nothing came of it. Called within `withStoredData`. */
 export function dropScan({ id, nativeScanMediaId }: NativeScan): void {
-  changeNativeScans((scans) => (scans.some((scan) => scan.id === id) ? scans.filter((scan) => scan.id !== id) : scans));
+  writePlanned([scanList.key, READINGS_KEY], () => ({ writes: [...planScanEnd(id), ...planForgottenReadings([id])] }));
   if (nativeScanMediaId) detachMedia([{ kind: "native-scan-media", id: nativeScanMediaId }]);
 }

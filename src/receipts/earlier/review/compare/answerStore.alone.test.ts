@@ -1,6 +1,6 @@
 import "fake-indexeddb/auto";
 import { beforeEach, expect, test, vi } from "vitest";
-import { readDataEpoch } from "../../../../storage/dataEpoch";
+import { beginDataReset, endDataReset, readDataEpoch } from "../../../../storage/dataEpoch";
 import { STORAGE_KEYS } from "../../../../storage/keys";
 import { installDeviceStore } from "../../../../testing/deviceStore";
 import { takeOverEarlierPurchases } from "../../takeOver";
@@ -27,7 +27,11 @@ test("answers that come at once are all kept, and a new run leaves what was past
   await clearModelAnswers({ reviewKey: "slip", evidenceFingerprint: "sha256-1" });
   expect(await idsOf("slip")).toEqual(["pasted"]);
   // What was asked before the device was erased isn't kept after it.
-  await expect(keepSlipAnswer(answer("slip", "late"), "another")).rejects.toThrow();
+  const late = keepSlipAnswer(answer("slip", "late"), epoch);
+  beginDataReset(store);
+  await expect(late).rejects.toThrow("data was reset");
+  endDataReset(store, false);
+  expect(await idsOf("slip")).toEqual(["pasted"]);
 });
 
 test("other photos are other evidence", async () => {

@@ -52,9 +52,10 @@ export async function readSlipAnswers({ reviewKey, evidenceFingerprint }: SlipId
 
 /** Keeps an answer. `epoch` is that of the device's data when it was asked for. */
 export async function keepSlipAnswer(answer: SlipAnswer, epoch: string): Promise<void> {
-  assertDataEpochCurrent(epoch);
   const { reviewKey, evidenceFingerprint, recordedAt: updatedAt } = answer;
   await changeAnswers((slips) => {
+    // An erase that begins from here on takes the answer along.
+    assertDataEpochCurrent(epoch);
     const own = slips.find((slip) => keyOf(slip) === keyOf(answer));
     const results = [...(own?.results ?? []).filter(({ id }) => id !== answer.id), answer];
     return [{ reviewKey, evidenceFingerprint, updatedAt, results }, ...slips.filter((slip) => slip !== own)];

@@ -9,7 +9,9 @@ import {
   membersOf,
   type PlainRecord,
 } from "../../../../base/guards";
+import { compareCodeUnits } from "../../../../base/order";
 import { withoutAbsent } from "../../../../base/recordFields";
+import { UNKNOWN_TIME } from "../../../../base/unknownTime";
 import type { TillSlipRecognition } from "../../../text/slipTextRecords";
 import type { AnswerCounts } from "./countAnswer";
 
@@ -53,11 +55,11 @@ const MOST_CHARACTERS = 3_500_000;
 /** The newest of them, as far as there is room. */
 export function keepWithinLimits(slips: readonly SlipAnswers[]): readonly SlipAnswers[] {
   const kept = slips
-    .toSorted((a, b) => compareTexts(b.updatedAt, a.updatedAt))
+    .toSorted((a, b) => compareCodeUnits(b.updatedAt, a.updatedAt))
     .slice(0, MOST_SLIPS)
     .map((slip) => ({
       ...slip,
-      results: slip.results.toSorted((a, b) => compareTexts(a.recordedAt, b.recordedAt)).slice(-MOST_ANSWERS),
+      results: slip.results.toSorted((a, b) => compareCodeUnits(a.recordedAt, b.recordedAt)).slice(-MOST_ANSWERS),
     }));
   const lengths = kept.map((slip) => JSON.stringify(slip).length);
   let length = lengths.reduce((sum, own) => sum + own, 0);
@@ -72,8 +74,6 @@ export function keepWithinLimits(slips: readonly SlipAnswers[]): readonly SlipAn
   return [{ ...newest, results }];
 }
 
-const compareTexts = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0);
-
 /** What an earlier version had kept, all in one text. */
 export function readEarlierAnswers(value: unknown, now = new Date().toISOString()): readonly SlipAnswers[] {
   const { receipts } = membersOf(value);
@@ -85,8 +85,6 @@ export function readEarlierAnswers(value: unknown, now = new Date().toISOString(
     return [{ reviewKey, evidenceFingerprint, updatedAt: since, results: answers }];
   });
 }
-
-const UNKNOWN_TIME = "1970-01-01T00:00:00.000Z";
 
 function readAnswer(answer: PlainRecord, now: string): SlipAnswer | undefined {
   const { reviewKey, evidenceFingerprint, source, status, recognition, fatal, transient } = answer;

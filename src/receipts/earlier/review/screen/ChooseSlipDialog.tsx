@@ -93,7 +93,10 @@ export function ChooseSlipDialog({ onChoose, onClose }: ChooseSlipDialogProps) {
                     aria-label={`Delete ${nameReceivedSlip(slip)}, ${describeReceivedSlip(slip)}`}
                     title="Delete"
                     disabled={scan.isBusy}
-                    onClick={() => setDeleted(slip)}
+                    onClick={() => {
+                      setError("");
+                      setDeleted(slip);
+                    }}
                   >
                     <Trash2 />
                   </IconButton>

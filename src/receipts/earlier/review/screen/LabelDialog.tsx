@@ -37,8 +37,10 @@ export function LabelDialog({ row, slip, trip, onClose, onLabelled }: LabelDialo
   const [error, setError] = useState("");
   const [isBusy, run] = useSaving();
   /** Of the photos that were taken here. */
-  const own = useRef<NativeScan>(undefined);
-  const received = readNativeScans().value.filter((scan) => isReceivedProduct(scan) && scan.id !== own.current?.id);
+  const own = useRef<{ readonly scan: NativeScan; readonly photos: readonly Blob[] }>(undefined);
+  const received = readNativeScans().value.filter(
+    (scan) => isReceivedProduct(scan) && scan.id !== own.current?.scan.id,
+  );
 
   const add = async (file: File) => {
     const photo = await prepareScanPhoto(file);
@@ -52,14 +54,18 @@ export function LabelDialog({ row, slip, trip, onClose, onLabelled }: LabelDialo
     run(
       async () => {
         setError("");
-        dropOwn();
-        own.current = await keepScan("product", photos, { ...(await findBarcode(photos)), isForTrip: true });
-        review(own.current);
+        // The same photos aren't read again, which may cost.
+        if (own.current?.photos !== photos) {
+          dropOwn();
+          const scan = await keepScan("product", photos, { ...(await findBarcode(photos)), isForTrip: true });
+          own.current = { scan, photos };
+        }
+        review(own.current.scan);
       },
       (cause) => setError(messageOf(cause, "This product label could not be opened for review.")),
     );
   const dropOwn = () => {
-    const scan = own.current;
+    const { scan } = own.current ?? {};
     own.current = undefined;
     if (scan) withStoredData(() => dropScan(scan)).catch(() => undefined);
   };
