@@ -1,5 +1,6 @@
 import { isFilledText, isFiniteNumber, isOneOf, isRecord, isText } from "../../base/guards";
 import { isSameValue } from "../../base/sameValue";
+import { UNKNOWN_TIME } from "../../base/unknownTime";
 import type { InboxRow, ScanListRemoval, ScanListTarget, ScannedInboxRecord } from "./inboxRecords";
 
 export function isInboxRow(value: unknown): value is InboxRow {
@@ -40,8 +41,6 @@ export function createScanListRemoval({ type, id, listingId = "legacy" }: ScanLi
     updatedAt: UNKNOWN_TIME,
   };
 }
-
-const UNKNOWN_TIME = "1970-01-01T00:00:00.000Z";
 
 function isScanListRemoval(value: Record<string, unknown>): boolean {
   const { removalTarget: target } = value;
