@@ -86,8 +86,7 @@ test("a till slip is photographed, typed and stocked, and its soap stays on the 
     await page.getByText(`Receipt item ${at} of 8`).waitFor();
     await look(page, `9-item-${at}`);
     if (at === 3) {
-      await page.getByLabel("Qty").fill("1");
-      await page.getByLabel("Size").fill("6");
+      await page.getByLabel("Qty").fill("6");
       await page.getByLabel("Unit").selectOption("each");
     }
     if (!(await button(page, "Stock this item").isEnabled())) {

@@ -1,7 +1,14 @@
 import { withoutAbsent } from "../../base/recordFields";
 import { collapse, findTillSlipAmounts, type SlipAmount, stripTillSlipAmounts, toCents, toValue } from "./slipAmounts";
 import type { TillSlipRecognitionLine } from "./slipTextRecords";
-import { isKnownFood, isMeasureOnly, isTillSlipNoiseLine, looksLikeProductDescription, TOTAL_WORDS } from "./slipWords";
+import {
+  isKnownFood,
+  isMeasureOnly,
+  isPricedName,
+  isTillSlipNoiseLine,
+  looksLikeProductDescription,
+  TOTAL_WORDS,
+} from "./slipWords";
 
 export const PAIRING_ISSUE =
   "Some product descriptions and printed prices could not be paired safely. Check those rows against the original receipt; no unmatched price was assigned.";
@@ -55,7 +62,7 @@ export function pairTillSlipProductLines(lines: readonly string[]): PairedLines 
     if (isTillSlipNoiseLine(line, amounts.length === 1)) {
       if (products.length > 0) flush();
       pending = [];
-    } else if (looksLikeProductDescription(description)) {
+    } else if (amounts.length === 1 ? isPricedName(description) : looksLikeProductDescription(description)) {
       if (amounts.length === 0) pending.push(description);
       else {
         flush();

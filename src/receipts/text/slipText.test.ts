@@ -152,10 +152,11 @@ test("the head of a slip", () => {
 });
 
 test("a typed line that gave no item is named", () => {
-  const text = "Egg 64.99\nCashew nuts 45.99\nMilk 45\nTotal 155.98";
+  const text = "Egg 64.99\nCashew nuts 45.99\nSoap 12.00\nMilk 45\nTotal 167.98";
   expect(read(text)).toEqual([
     ["Egg", 64.99],
     ["Cashew nuts", 45.99],
+    ["Soap", 12],
   ]);
   expect(findUnreadLines(text)).toEqual(["Milk 45"]);
 });

@@ -125,6 +125,12 @@ export function looksLikeProductDescription(line: string): boolean {
   return longest >= 4 || (words.length >= 3 && longest === 3 && MEASURE.test(text));
 }
 
+/** Whether a text that has a price beside it names what was bought. There a short word does, as in "Soap 12.00". */
+export function isPricedName(text: string): boolean {
+  if (looksLikeProductDescription(text)) return true;
+  return /^\p{L}{3,4}$/u.test(text) && !isTillSlipNoiseLine(text) && !NO_PRODUCT.test(text) && !isMeasureOnly(text);
+}
+
 /** "Egg" and "Tea" are short, and yet a food. A size may stand beside them. */
 export function isKnownFood(text: string): boolean {
   const name = collapse(text.replace(new RegExp(MEASURE, "gi"), " "));

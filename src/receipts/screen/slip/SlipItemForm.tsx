@@ -117,6 +117,7 @@ function SlipAmountFields({ form }: Pick<SlipItemFormProps, "form">) {
         type="text"
         inputMode={name === "packages" ? "numeric" : "decimal"}
         aria-describedby={id}
+        placeholder={name === "size" && entry.unit === "each" ? "1" : undefined}
         value={entry[name]}
         onChange={(event) => change({ [name]: event.target.value })}
       />

@@ -173,9 +173,10 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
     });
   const stock = () =>
     run("This item could not be stocked. Your photos and details are kept.", async () => {
-      const { entry, packageCount = 0, hasOtherCount } = form;
+      const { entry, size, packageCount = 0, hasOtherCount } = form;
       const choice = {
         ...entry,
+        size,
         ingredientId: entry.ingredientId ?? "",
         pantryId,
         packageCount,

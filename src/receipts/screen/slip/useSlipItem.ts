@@ -17,6 +17,7 @@ import { readAutomaticShopping } from "../../tripStore";
 export interface SlipItemEntry {
   readonly ingredientId: string | undefined;
   readonly packages: string;
+  /** Of one package. Left empty for pieces, it stands for one. */
   readonly size: string;
   readonly unit: string;
   readonly pieceSize: CountedSize;
@@ -43,15 +44,14 @@ export function useSlipItem(line: SlipLine | undefined, shopName: string) {
   return { entry, change: (next: Partial<SlipItemEntry>) => setChanges({ ...changes, ...next }), ...readAmount(entry) };
 }
 
-function readAmount({ packages, size, unit, pieceSize, ingredientId = "", dateGroups }: SlipItemEntry) {
+function readAmount({ packages, unit, pieceSize, ingredientId = "", dateGroups, ...entry }: SlipItemEntry) {
+  const size = entry.size.trim() || (unit === "each" ? "1" : "");
   const packageCount = toCount(packages);
   const food = viewPantryItem(readPantryState().value, ingredientId);
   const amount: SlipAmount | undefined =
-    food && packageCount && size.trim() !== ""
-      ? findSlipAmount({ packageCount, size, unit, pieceSize }, food)
-      : undefined;
+    food && packageCount && size !== "" ? findSlipAmount({ packageCount, size, unit, pieceSize }, food) : undefined;
   const dated = dateGroups.reduce((sum, group) => sum + group.packageCount, 0);
-  return { packageCount, food, amount, hasOtherCount: dated > 0 && dated !== packageCount };
+  return { packageCount, size, food, amount, hasOtherCount: dated > 0 && dated !== packageCount };
 }
 
 function toCount(text: string): number | undefined {
