@@ -7,6 +7,12 @@ export function sha256Hex(content: string | Uint8Array): string {
   return bytesToHex(sha256(typeof content === "string" ? utf8ToBytes(content) : content));
 }
 
+/** The same, off the page's own thread where that is allowed: photos are long texts. */
+export async function digestLongText(text: string): Promise<string> {
+  const bytes = new TextEncoder().encode(text);
+  return crypto.subtle ? bytesToHex(new Uint8Array(await crypto.subtle.digest("SHA-256", bytes))) : sha256Hex(bytes);
+}
+
 /**
  * An id that every device derives alike from the same parts. The parts are hashed as built: object members are
  * not sorted, since stored ids were formed that way.

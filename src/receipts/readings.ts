@@ -23,7 +23,7 @@ export interface PhotoReading {
 }
 
 /** "label" is a package that a phone had sent, of which nobody has made a task. */
-export const READING_KINDS = ["product", "receipt", "item", "label"] as const;
+const READING_KINDS = ["product", "receipt", "item", "label"] as const;
 export type ReadingKind = (typeof READING_KINDS)[number];
 
 /** "offline" goes on by itself once there is a connection, "stopped" when the user wants it to. */

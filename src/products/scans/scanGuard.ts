@@ -21,7 +21,7 @@ import type {
   SharedCaptureTask,
 } from "./scanRecords";
 
-export const MOST_SCAN_PHOTOS = 12;
+const MOST_SCAN_PHOTOS = 12;
 const LONGEST_TASK_TEXT = 80_000;
 
 /** Whether a value is a scan. */

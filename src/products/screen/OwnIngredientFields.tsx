@@ -1,6 +1,5 @@
 import { useState } from "react";
-import { getPantryProfileDisplayName, isMasterPantryProfile } from "../../pantry/pantryNames";
-import { readPantryProfiles } from "../../pantry/pantryReaders";
+import { listPantryChoices } from "../../pantry/pantryReaders";
 import { TextField } from "../../shell/ui";
 
 /** An ingredient of the household's own, and the pantries that keep it. */
@@ -12,7 +11,7 @@ export interface OwnIngredient {
 type OwnIngredientFieldsProps = { own: OwnIngredient; onChange: (own: OwnIngredient) => void };
 
 export function OwnIngredientFields({ own, onChange }: OwnIngredientFieldsProps) {
-  const [pantries] = useState(() => readPantryProfiles().value.filter((pantry) => !isMasterPantryProfile(pantry)));
+  const [pantries] = useState(listPantryChoices);
   const choose = (id: string, isChosen: boolean) => {
     const others = own.pantryIds.filter((other) => other !== id);
     onChange({ ...own, pantryIds: isChosen ? [...others, id] : others });
@@ -25,14 +24,14 @@ export function OwnIngredientFields({ own, onChange }: OwnIngredientFieldsProps)
       <TextField label="Custom ingredient name" value={own.name} onChange={(name) => onChange({ ...own, name })} />
       {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would announce a form */}
       <div className="pv-list" role="group" aria-label="Create in one or more pantries">
-        {pantries.map((pantry) => (
-          <label key={pantry.id} className="pv-row pv-row-tight">
-            <strong>{getPantryProfileDisplayName(pantry)}</strong>
+        {pantries.map(([id, name]) => (
+          <label key={id} className="pv-row pv-row-tight">
+            <strong>{name}</strong>
             <input
               type="checkbox"
               className="pv-check"
-              checked={own.pantryIds.includes(pantry.id)}
-              onChange={(event) => choose(pantry.id, event.target.checked)}
+              checked={own.pantryIds.includes(id)}
+              onChange={(event) => choose(id, event.target.checked)}
             />
           </label>
         ))}

@@ -1,8 +1,7 @@
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
 import { parseTypedAmount } from "../../base/numbers";
-import { getPantryProfileDisplayName, isMasterPantryProfile } from "../../pantry/pantryNames";
-import { readPantryProfiles } from "../../pantry/pantryReaders";
+import { listPantryChoices, readPantryProfiles } from "../../pantry/pantryReaders";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
 import { stockInboxRecord } from "../../receipts/products/stockFromInbox";
 import { PrimaryButton, SecondaryButton, SelectField, useSaving, useStateOf } from "../../shell/ui";
@@ -91,9 +90,5 @@ export function WaitingProduct({ record, profile, pantries, onReview, onSay, ...
 }
 
 export function listPantries() {
-  const { value: profiles } = readPantryProfiles();
-  const options = profiles
-    .filter((pantry) => !isMasterPantryProfile(pantry))
-    .map((pantry) => [pantry.id, getPantryProfileDisplayName(pantry)] as const);
-  return { options, defaultId: resolveDefaultStockPantryId(profiles) };
+  return { options: listPantryChoices(), defaultId: resolveDefaultStockPantryId(readPantryProfiles().value) };
 }

@@ -40,7 +40,7 @@ export function readAmount(quantity: unknown, unit: unknown): Amount | undefined
 const DAMAGED = "The saved household purchase journal is invalid.";
 
 /** What the card's own journal says of each purchase; nothing without one. */
-export function readJournal(card: PlainRecord): ReadonlyMap<string, number> | "damaged" | undefined {
+function readJournal(card: PlainRecord): ReadonlyMap<string, number> | "damaged" | undefined {
   const { receiptStockJournal: journal } = card;
   if (journal === undefined) return undefined;
   if (!isRecord(journal) || journal.schemaVersion !== 1 || !isRecord(journal.baseline)) return "damaged";

@@ -88,10 +88,7 @@ function checkChoice(facts: ProductFacts, { packageCount, isConfirmed }: Product
 }
 
 /** One date counts for all packages. Several must say which packages they are for. */
-export function fitDateGroups(
-  groups: readonly PackageDateGroup[] = [],
-  packageCount: number,
-): readonly PackageDateGroup[] {
+function fitDateGroups(groups: readonly PackageDateGroup[] = [], packageCount: number): readonly PackageDateGroup[] {
   if (groups.length === 1) return [{ ...groups[0]!, packageCount }];
   if (groups.length === 0 || sumOf(groups.map((group) => group.packageCount)) === packageCount) return groups;
   throw new Error(

@@ -1,8 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { ConnectToAiControl } from "../../ai/connections/screen/ConnectToAiControl";
 import { messageOf } from "../../base/errors";
-import { getPantryProfileDisplayName, isMasterPantryProfile } from "../../pantry/pantryNames";
-import { readPantryProfiles } from "../../pantry/pantryReaders";
+import { listPantryChoices, readPantryProfiles } from "../../pantry/pantryReaders";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
 import { isPantryDateTrackingEnabled } from "../../prices/capturePreferences";
 import { releaseScan, type TaskScan } from "../../products/scans/claimedScans";
@@ -73,7 +72,7 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
   const [open, setOpen] = useState<"dates" | ProductPhotoRole>();
   const [error, setError] = useState("");
   const [isSaving, save] = useSaving();
-  const [pantries] = useState(listPantries);
+  const [pantries] = useState(listPantryChoices);
   const [tracksDates] = useState(isPantryDateTrackingEnabled);
   const evidence = useScanEvidence(scan.nativeScanMediaId ?? "", photoRoles);
   const packageCount = toPackageCount(packages);
@@ -280,10 +279,4 @@ function countPackages({ details: { packageDateGroups = [] } }: ProductFacts): n
 /** One date is for all packages, however many there are by now. */
 function fitOneGroup({ details: { packageDateGroups = [] } }: ProductFacts, packageCount: number) {
   return packageDateGroups.length === 1 ? [{ ...packageDateGroups[0]!, packageCount }] : packageDateGroups;
-}
-
-function listPantries(): readonly (readonly [id: string, name: string])[] {
-  return readPantryProfiles()
-    .value.filter((pantry) => !isMasterPantryProfile(pantry))
-    .map((pantry) => [pantry.id, getPantryProfileDisplayName(pantry)] as const);
 }

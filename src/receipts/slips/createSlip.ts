@@ -1,4 +1,4 @@
-import { sha256Hex, stableHashId } from "../../base/hash";
+import { digestLongText, stableHashId } from "../../base/hash";
 import { createPrefixedId } from "../../base/ids";
 import { withoutAbsent } from "../../base/recordFields";
 import { readDeviceProfile } from "../../device/deviceProfile";
@@ -151,10 +151,5 @@ function planSlip(
 
 /** Equal for the same photos in the same order. */
 async function digestPhotos(photos: readonly Blob[]): Promise<string> {
-  const texts = await Promise.all(photos.map(readAsDataUrl));
-  const bytes = new TextEncoder().encode(texts.join("\n"));
-  // Off the page's own thread where that is allowed.
-  if (!crypto.subtle) return sha256Hex(bytes);
-  const digest = new Uint8Array(await crypto.subtle.digest("SHA-256", bytes));
-  return [...digest].map((byte) => byte.toString(16).padStart(2, "0")).join("");
+  return digestLongText((await Promise.all(photos.map(readAsDataUrl))).join("\n"));
 }

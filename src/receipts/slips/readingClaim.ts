@@ -14,7 +14,7 @@ import {
 // A reading costs money, so one device of the household reads a slip: the one that photographed it, or the one where
 // somebody takes it over.
 
-export function findSlipReader(tripId: string): SlipReader | undefined {
+function findSlipReader(tripId: string): SlipReader | undefined {
   return readAutomaticShopping().value.readers?.find(({ id }) => id === tripId);
 }
 

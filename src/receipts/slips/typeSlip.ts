@@ -248,7 +248,7 @@ export function changeSlip(
 }
 
 /** Changes one line that nothing was stocked of. */
-export function changeOpenItem(
+function changeOpenItem(
   tripId: string,
   itemId: string,
   change: (item: AutomaticReceiptItem) => AutomaticReceiptItem,

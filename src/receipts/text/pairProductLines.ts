@@ -10,7 +10,7 @@ import {
   TOTAL_WORDS,
 } from "./slipWords";
 
-export const PAIRING_ISSUE =
+const PAIRING_ISSUE =
   "Some product descriptions and printed prices could not be paired safely. Check those rows against the original receipt; no unmatched price was assigned.";
 
 export interface PairedLines {

@@ -13,7 +13,7 @@ export const KNOWN_TILL_SLIP_SHOPS: readonly (readonly [pattern: string, name: s
 ];
 
 /** How a purchase can be paid for. */
-export const PAYMENT_WORDS: readonly string[] = [
+const PAYMENT_WORDS: readonly string[] = [
   "electronic payment",
   "cash payment",
   "card payment",

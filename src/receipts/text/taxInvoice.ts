@@ -30,7 +30,7 @@ export interface TaxInvoice {
 export const MONEY = String.raw`N\$\d+\.\d{2}`;
 const AMOUNT = new RegExp(`^${MONEY}(\\*?)$`, "i");
 const PLAIN_AMOUNT = new RegExp(`^${MONEY}$`, "i");
-export const INVOICE_LINE = /\bVAT\b.*\bTAX\s+INVOICE\b/i;
+const INVOICE_LINE = /\bVAT\b.*\bTAX\s+INVOICE\b/i;
 const TOTAL_LINE = new RegExp(String.raw`^TOTAL(?:\s*\[(\d+)\])?(?:\s+(${MONEY}))?$`, "i");
 export const PAYMENTS = String.raw`ELECTRONIC\s+PAYMENT|CASH\s+PAYMENT|CARD\s+PAYMENT|CREDIT\s+CARD|DEBIT\s+CARD|CASH|CARD|EFT|PAYMENT`;
 const PAYMENT_LINE = new RegExp(String.raw`^(?:${PAYMENTS})(?:\s+(${MONEY}))?$`, "i");

@@ -3,7 +3,7 @@ import type { PairedLines } from "./pairProductLines";
 import { collapse } from "./slipAmounts";
 import type { TillSlipRecognitionLine } from "./slipTextRecords";
 
-export const COLUMN_ISSUE =
+const COLUMN_ISSUE =
   "This receipt uses quantity, discount, tax and price columns. Some cells are missing or out of order. Check the affected item against the original photo; no uncertain price was assigned.";
 
 const HEADER =

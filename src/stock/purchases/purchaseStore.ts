@@ -7,7 +7,7 @@ import { isReplacedRow, type ReplacedRow } from "./replacedRows";
 
 type StoredPurchase = PurchaseTargetRevision | ReplacedRow;
 
-export const isStoredPurchase = (value: unknown): value is StoredPurchase =>
+const isStoredPurchase = (value: unknown): value is StoredPurchase =>
   isPurchaseTargetRevision(value) || isReplacedRow(value);
 
 const storedPurchases = storedList<StoredPurchase>({ key: STORAGE_KEYS.stockPurchases, isRow: isStoredPurchase });

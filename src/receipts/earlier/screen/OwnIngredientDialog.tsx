@@ -1,12 +1,8 @@
 import { useState } from "react";
 import { parseTypedAmount } from "../../../base/numbers";
 import { normalizePackageQuantity } from "../../../catalogue/units/packageQuantity";
-import {
-  getPantryProfileDisplayName,
-  getProtectedPantryNameConflict,
-  isMasterPantryProfile,
-} from "../../../pantry/pantryNames";
-import { readPantryProfiles } from "../../../pantry/pantryReaders";
+import { getProtectedPantryNameConflict } from "../../../pantry/pantryNames";
+import { listPantryChoices, readPantryProfiles } from "../../../pantry/pantryReaders";
 import { resolveDefaultStockPantryId } from "../../../pantry/writeTarget";
 import { FormDialog, SelectField, TextField, TickField } from "../../../shell/ui";
 import type { ItemChoice, PlannedItem } from "../stockPlan";
@@ -22,6 +18,7 @@ const UNITS = [
 export function OwnIngredientDialog({ planned, onClose, onChoose }: OwnIngredientDialogProps) {
   const [known] = useState(() => normalizePackageQuantity(planned.quantity, planned.unit));
   const [profiles] = useState(() => readPantryProfiles().value);
+  const [pantries] = useState(listPantryChoices);
   const [unit, setUnit] = useState<"g" | "ml">(known?.unit === "ml" ? "ml" : "g");
   const [amount, setAmount] = useState(known && known.unit !== "each" ? String(known.quantity) : "");
   const [pantryIds, setPantryIds] = useState<readonly string[]>(() => [resolveDefaultStockPantryId(profiles)]);
@@ -57,18 +54,16 @@ export function OwnIngredientDialog({ planned, onClose, onChoose }: OwnIngredien
       </p>
       <TextField label="Pantry amount" inputMode="decimal" value={amount} onChange={setAmount} />
       <SelectField label="Pantry unit" value={unit} options={UNITS} onChange={setUnit} />
-      {profiles
-        .filter((pantry) => !isMasterPantryProfile(pantry))
-        .map((pantry) => (
-          <TickField
-            key={pantry.id}
-            label={getPantryProfileDisplayName(pantry)}
-            checked={pantryIds.includes(pantry.id)}
-            onChange={(isChosen) =>
-              setPantryIds(isChosen ? [...pantryIds, pantry.id] : pantryIds.filter((id) => id !== pantry.id))
-            }
-          />
-        ))}
+      {pantries.map(([id, name]) => (
+        <TickField
+          key={id}
+          label={name}
+          checked={pantryIds.includes(id)}
+          onChange={(isChosen) =>
+            setPantryIds(isChosen ? [...pantryIds, id] : pantryIds.filter((other) => other !== id))
+          }
+        />
+      ))}
       <TextField
         label="Add new pantry"
         placeholder="Weekend pantry, Seafood pack, Freezer extras"

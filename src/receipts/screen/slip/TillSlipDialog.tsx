@@ -3,8 +3,7 @@ import { useEffect, useRef, useState } from "react";
 import { ConnectToAiControl } from "../../../ai/connections/screen/ConnectToAiControl";
 import { messageOf } from "../../../base/errors";
 import { readDeviceProfile } from "../../../device/deviceProfile";
-import { getPantryProfileDisplayName, isMasterPantryProfile } from "../../../pantry/pantryNames";
-import { readPantryProfiles } from "../../../pantry/pantryReaders";
+import { listPantryChoices, readPantryProfiles } from "../../../pantry/pantryReaders";
 import { resolveDefaultStockPantryId } from "../../../pantry/writeTarget";
 import { isPantryDateTrackingEnabled } from "../../../prices/capturePreferences";
 import {
@@ -89,7 +88,7 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
   const isReading = !review && isBeingRead(reading);
   const [isChecked, setChecked] = useState(false);
   const [chosenId, setChosenId] = useState<string>();
-  const [pantries] = useState(listPantries);
+  const [pantries] = useState(listPantryChoices);
   const [pantryId, setPantryId] = useState(() => findPantry(trip.pantryId, pantries));
   const [tracksDates] = useState(isPantryDateTrackingEnabled);
   const [isShared] = useState(() => readDeviceProfile().linkedHouseholdId !== undefined);
@@ -466,12 +465,6 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
       />
     </>
   );
-}
-
-function listPantries(): readonly (readonly [id: string, name: string])[] {
-  return readPantryProfiles()
-    .value.filter((pantry) => !isMasterPantryProfile(pantry))
-    .map((pantry) => [pantry.id, getPantryProfileDisplayName(pantry)] as const);
 }
 
 function findPantry(id: string, pantries: readonly (readonly [id: string, name: string])[]): string {

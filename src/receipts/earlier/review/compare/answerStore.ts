@@ -1,5 +1,6 @@
 import { type DBSchema, openDB } from "idb";
 import { parseJson } from "../../../../base/guards";
+import { digestLongText } from "../../../../base/hash";
 import { assertDataEpochCurrent } from "../../../../storage/dataEpoch";
 import { getDeviceStore } from "../../../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../../../storage/keys";
@@ -89,8 +90,5 @@ export async function takeOverEarlierAnswers(): Promise<void> {
 /** The same for the same photos in the same order, or for the same text where there are none. */
 export async function fingerprintEvidence(photos: readonly string[], text: string): Promise<string> {
   const parts = photos.length > 0 ? ["mode:image", ...photos] : ["mode:ocr", text];
-  const bytes = new TextEncoder().encode(parts.filter(Boolean).join("\0"));
-  if (!crypto.subtle) return `sha256-${(await import("../../../../base/hash")).sha256Hex(bytes)}`;
-  const digest = new Uint8Array(await crypto.subtle.digest("SHA-256", bytes));
-  return `sha256-${[...digest].map((byte) => byte.toString(16).padStart(2, "0")).join("")}`;
+  return `sha256-${await digestLongText(parts.filter(Boolean).join("\0"))}`;
 }
