@@ -47,6 +47,7 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
   let running = false;
   let asked = false;
   let callOffIdle: (() => void) | undefined;
+  let isReading = false;
 
   function ask(touched: (reader: RecordReader) => boolean): void {
     for (const reader of wanted) if (touched(reader)) due.add(reader);
@@ -67,7 +68,7 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
       fail(error);
       return;
     }
-    if (due.size > 0) callOffIdle ??= runWhenIdle(readNext);
+    goOn();
   }
 
   async function loadThenRead(): Promise<void> {
@@ -79,24 +80,40 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
     }
   }
 
+  /** Whoever has chosen a screen waits for its records. Everything else is read when the page is idle. */
+  function goOn(): void {
+    if (isReading || !onceIdle.some((reader) => due.has(reader))) return;
+    if (awaited.some((reader) => due.has(reader) && !hasArrived(reader))) {
+      callOffIdle?.();
+      void readNext();
+    } else {
+      callOffIdle ??= runWhenIdle(readNext);
+    }
+  }
+
   /** One large record at a time, so that input never waits for all of them. */
   async function readNext(): Promise<void> {
+    callOffIdle = undefined;
+    isReading = true;
     const reader = [...awaited, ...onceIdle].find((candidate) => due.has(candidate));
     try {
-      if (reader) {
-        await fetchAwaitedCode(reader.load);
-        for (const key of reader.keys) await getDeviceStore()?.unpackAhead(key);
-        if (reader.readAhead) await (await fetchAwaitedCode(reader.readAhead))();
-        if (!running) return;
-        noticeErasedData();
-        due.delete(reader);
-        keep([reader]);
-      }
+      if (reader) await readInTurns(reader);
     } catch (error) {
       if (reader) due.delete(reader);
       fail(error, reader);
     }
-    callOffIdle = onceIdle.some((candidate) => due.has(candidate)) ? runWhenIdle(readNext) : undefined;
+    isReading = false;
+    if (running) goOn();
+  }
+
+  async function readInTurns(reader: RecordReader): Promise<void> {
+    await fetchAwaitedCode(reader.load);
+    for (const key of reader.keys) await getDeviceStore()?.unpackAhead(key);
+    if (reader.readAhead) await (await fetchAwaitedCode(reader.readAhead))();
+    if (!running) return;
+    noticeErasedData();
+    due.delete(reader);
+    keep([reader]);
   }
 
   function keep(read: readonly RecordReader[]): void {
