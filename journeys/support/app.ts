@@ -81,6 +81,27 @@ function openWindows(context: BrowserContext): void {
   };
 }
 
+type StoredState = Exclude<BrowserContextOptions["storageState"], string | undefined>;
+
+/**
+ * Playwright closes the page that fills a new profile's store as soon as it has written. A busy browser then loses the
+ * last of it. Another document hears of a text once the browser itself has it, and of the last one after all others.
+ */
+async function fillStore(context: BrowserContext, { origin, localStorage: texts }: StoredState["origins"][number]) {
+  const page = await context.newPage();
+  await page.route("**/*", (route) => route.fulfill({ contentType: "text/html", body: "" }));
+  await page.goto(origin);
+  await page.evaluate(async (texts) => {
+    const { contentWindow: listener } = document.body.appendChild(document.createElement("iframe"));
+    const all = new Promise<void>((resolve) => {
+      listener?.addEventListener("storage", ({ key }) => key === texts.at(-1)?.name && resolve());
+    });
+    for (const { name, value } of texts) localStorage.setItem(name, value);
+    if (texts.length > 0) await all;
+  }, texts);
+  await page.close();
+}
+
 /** Who answers for the user's AI accounts and for the product databases. */
 type AccountOptions = Pick<Parameters<typeof createAppServer>[0], "geminiAddress" | "productDatabases" | "userAi">;
 
@@ -114,9 +135,12 @@ export async function startApp({
 
   const looseWrites: string[] = [];
   async function openProfile(options: BrowserContextOptions): Promise<BrowserContext> {
-    const context = await browser.newContext(options);
-    openWindows(context);
+    const stored = typeof options.storageState === "object" ? options.storageState : undefined;
+    const context = await browser.newContext(stored ? { ...options, storageState: undefined } : options);
     context.setDefaultTimeout(LONGEST_STEP_MS);
+    await context.addCookies(stored?.cookies ?? []);
+    for (const origin of stored?.origins ?? []) await fillStore(context, origin);
+    openWindows(context);
     context.on("console", (message) => {
       if (message.text().includes(LOOSE_WRITE)) looseWrites.push(message.text());
     });
