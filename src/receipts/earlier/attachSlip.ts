@@ -10,7 +10,7 @@ import { buildTripItemPriceEntry } from "../../prices/tripPrices";
 import { findShoppedItem } from "../../shopping/shoppedItem";
 import type { ShoppingTrip, ShoppingTripItem, TripSlip } from "../../shopping/tripRecords";
 import { readingOf } from "../../stock/purchases/slipReadings";
-import { findPurchaseTime } from "../text/parseSlipText";
+import { findPurchaseTime, toPurchaseMoment } from "../text/parseSlipText";
 import { listOf } from "./earlierRecords";
 import { addUpLines, isBoughtLine, itemTargetOf, readLineAmount, readLinePrice } from "./slipLine";
 
@@ -170,6 +170,5 @@ function withLabel(capture: Capture, { productLabelEvidence: label }: PlainRecor
 function readSlipTime(text: unknown): string | undefined {
   if (!isFilledText(text)) return undefined;
   const isExact = /^\d{4}-\d{2}-\d{2}T/.test(text);
-  const time = Date.parse(isExact ? text : findPurchaseTime([text]));
-  return Number.isNaN(time) ? undefined : new Date(time).toISOString();
+  return toPurchaseMoment(isExact ? text : findPurchaseTime([text]));
 }

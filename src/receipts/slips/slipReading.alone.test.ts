@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { type SlipRow, writeMappedSlip } from "../../ai/reading/receipts/testing";
 import { openSlipWindow } from "./testing";
 
@@ -88,6 +88,17 @@ test("prices that don't make up the total stay on the slip, and food comes into 
   expect(app.linesOf(id).map(({ state }) => state)).toEqual(["stocked", "stocked"]);
   expect(pricesOf()).toEqual({});
 });
+
+test.each(["America/New_York", "Africa/Windhoek"])(
+  "a slip that prints only its day is of that day in %s",
+  async (zone) => {
+    vi.stubEnv("TZ", zone);
+    const { id, reading } = await photograph([MILK], { purchaseDateTime: "2026-11-02" });
+    app.takeSlipReading(id, reading);
+    expect(new Date(app.readShoppingHistory().value[0]!.purchaseDateTime).getDate()).toBe(2);
+    vi.unstubAllEnvs();
+  },
+);
 
 test("a slip that somebody has begun to type isn't overwritten", async () => {
   const { id, reading } = await photograph([MILK]);

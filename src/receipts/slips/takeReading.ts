@@ -7,6 +7,7 @@ import { descriptionMemoryKey } from "../descriptionMemory";
 import { convertReceiptEachCount } from "../purchases/pieceCount";
 import { type SlipItemChoice, stockClearItems } from "../purchases/stockSlipItem";
 import type { AutomaticReceiptItem, AutomaticShoppingTrip, DriveReceiptReview } from "../receiptRecords";
+import { toPurchaseMoment } from "../text/parseSlipText";
 import { readAutomaticShoppingStrict } from "../tripStore";
 import { findPaidPrices, readSlipCurrency } from "./paidPrices";
 import { findFoodOfLine } from "./slipFood";
@@ -66,7 +67,7 @@ export function takeSlipReading(tripId: string, reading: AutomaticReceiptRecogni
       purchase: {
         ...purchase,
         ...(shopName && { shopName }),
-        ...(purchaseDateTime && { purchaseDateTime: new Date(purchaseDateTime).toISOString() }),
+        ...withoutAbsent({ purchaseDateTime: toPurchaseMoment(purchaseDateTime ?? "") }),
         items: items.map((item) => toTripItem(item, after.createdAt)),
         tillSlips: [describeSlip(after, recognition)],
       },

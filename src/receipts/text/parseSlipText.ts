@@ -91,3 +91,9 @@ export function findPurchaseTime(lines: readonly string[]): string {
   }
   return "";
 }
+
+/** The moment of a printed time. A day alone begins where the device is: elsewhere it may still be the day before. */
+export function toPurchaseMoment(time: string): string | undefined {
+  const moment = new Date(time.length === 10 ? `${time}T00:00` : time);
+  return Number.isNaN(moment.getTime()) ? undefined : moment.toISOString();
+}
