@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from "vitest";
+import type { AutomaticShoppingTrip } from "../../receipts/receiptRecords";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { installDeviceStore } from "../../testing/deviceStore";
+import { buildScanHistoryEntries } from "./historyEntries";
 import { changeScanHistoryVisibility, readScanHistoryVisibility } from "./visibility";
 
 let store: Storage;
@@ -37,4 +39,18 @@ test("where the choices can't be read, all scans are listed, and the next choice
 test("an entry without a name of its own is refused with all others", () => {
   expect(() => changeScanHistoryVisibility(["recipe:a", " recipe:b"], "delete")).toThrow("Nothing was changed");
   expect(read()).toEqual({});
+});
+
+test("a till slip is put away like any other scan", () => {
+  const capture = { id: "page", purpose: "receipt", state: "ready" };
+  const slip = {
+    id: "slip",
+    createdAt: "2027-01-01",
+    captures: [capture],
+    items: [],
+  } as unknown as AutomaticShoppingTrip;
+  const things = { jobs: [], scans: [], readings: [], purchases: [], trips: [slip], deviceId: "phone" };
+  const [entry] = buildScanHistoryEntries(things);
+  changeScanHistoryVisibility([entry!.key], "archive");
+  expect(read()).toEqual({ [entry!.key]: "archived" });
 });

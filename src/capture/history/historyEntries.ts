@@ -113,7 +113,7 @@ function toSlipEntry(trip: AutomaticShoppingTrip, lines: readonly SlipLine[]): S
   const { id, createdAt, driveReceiptReview: review } = trip;
   const isTyped = review?.confirmedAt !== undefined;
   return {
-    key: `slip:${id}`,
+    key: `trip:${id}`,
     kind: "receipt",
     name: nameSlip(trip),
     status: isSlipComplete(trip, lines) ? "Finished" : isTyped ? "Items to stock" : "Saved for later",

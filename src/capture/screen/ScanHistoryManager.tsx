@@ -1,6 +1,7 @@
 import { Archive, ArchiveRestore, Trash2 } from "lucide-react";
 import { useCallback, useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
+import { isMoment } from "../../base/guards";
 import { countOf } from "../../base/text";
 import { startProductChecks } from "../../receipts/products/checkProducts";
 import {
@@ -165,7 +166,8 @@ export function ScanHistoryManager({ onOpen }: { onOpen: (view: CaptureView) => 
                 <span className="pv-row-text">
                   <strong>{entry.name}</strong>
                   <small>
-                    {SCAN_KIND_LABELS[entry.kind]} · {entry.status} · {describeTime(entry.createdAt)}
+                    {SCAN_KIND_LABELS[entry.kind]} · {entry.status}
+                    {isMoment(entry.createdAt) && ` · ${timeFormat.format(new Date(entry.createdAt))}`}
                   </small>
                 </span>
                 {view === "history" && (
@@ -223,4 +225,3 @@ export function ScanHistoryManager({ onOpen }: { onOpen: (view: CaptureView) => 
 }
 
 const timeFormat = new Intl.DateTimeFormat(undefined, { dateStyle: "medium", timeStyle: "short" });
-const describeTime = (time: string) => timeFormat.format(new Date(time));

@@ -2,12 +2,14 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { readAutomaticRecipeQueue, replaceAutomaticRecipeQueue } from "../../import/queue/queueStore";
 import type { AutomaticRecipeJob } from "../../import/queue/recipeJob";
+import { keepSlip } from "../../receipts/testing";
 import { settingsPart } from "../../settings/pagePart";
 import { createPage } from "../../shell/createPage";
 import { clearStorageExceptDataEpoch } from "../../storage/deviceReset";
 import {
   readPendingRecipePhotoMedia,
   removePendingRecipePhotoMedia,
+  savePendingRecipePhotoMedia,
 } from "../../storage/media/records/pendingRecipePhotos";
 import { readRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
 import { render } from "../../testing/render";
@@ -52,6 +54,37 @@ test("a scan is found again, put away, brought back and taken from the list, whi
   await page.getByRole("searchbox").fill("");
   await expect.element(page.getByText("Stew")).toBeVisible();
   expect(await readAutomaticRecipeQueue()).toHaveLength(2);
+});
+
+test("a till slip without a time hides no other scan", async () => {
+  await replaceAutomaticRecipeQueue([createCapture("Soup")]);
+  keepSlip("slip", undefined, { createdAt: undefined });
+  render(<ScanHistoryManager onOpen={() => {}} />);
+  await expect.element(button("Open Soup")).toBeVisible();
+  await button("Archive Till slip").click();
+  await expect.element(page.getByText("1 scan archived.")).toBeVisible();
+});
+
+test("a recipe is read once, also when the browser ends before its photos are put away", async () => {
+  const scan = () => render(<ScanDialog page={PAGE} scanned="recipe" onClose={() => {}} onSaved={() => {}} />);
+  const first = scan();
+  await expect.element(button("From photo")).toBeEnabled();
+  await userEvent.upload(document.querySelector<HTMLInputElement>("input[type=file]")!, await drawPage("red"));
+  await expect.element(page.getByText("Page 1 ready")).toBeVisible();
+  const { pages, about } = (await readPendingRecipePhotoMedia())!;
+  await button("Finish recipe").click();
+  await expect.element(page.getByRole("dialog", { name: "Recipe scan" })).toBeVisible();
+  first.unmount();
+  await expect.poll(() => readPendingRecipePhotoMedia()).toBeNull();
+  const left = pages.map((shown) => ({ ...shown, picture: new Blob([shown.picture], { type: shown.picture.type }) }));
+  await savePendingRecipePhotoMedia(left, "recipe", about);
+
+  const { unmount } = scan();
+  await button("Finish recipe").click();
+  await expect.element(page.getByRole("dialog", { name: "Recipe scan" })).toBeVisible();
+  expect(await readAutomaticRecipeQueue()).toHaveLength(1);
+  unmount();
+  await removePendingRecipePhotoMedia();
 });
 
 test("a page that is shown is stored already, and a full device says that it isn't", async () => {

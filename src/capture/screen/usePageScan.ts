@@ -1,4 +1,5 @@
 import { useRef, useState } from "react";
+import { isFilledText } from "../../base/guards";
 import { createPrefixedId } from "../../base/ids";
 import { assertDataEpochCurrent } from "../../storage/dataEpoch";
 import { prepareRecipePage } from "../../storage/media/imagePreparation";
@@ -39,7 +40,9 @@ export function usePageScan(kind: PendingScan, { limit, failure, submit }: PageS
   const latest = useRef(scan);
   const work = useScanWork(kind, {
     hasUnsent: () => latest.current.pages.length > 0 && !latest.current.isSubmitted,
-    onFound: ({ pages }) => show(createScan(pages)),
+    // The browser may have ended right after these pages were handed on: under their id, nobody takes them twice.
+    onFound: ({ pages, about }) =>
+      show({ ...createScan(pages), ...(isFilledText(about) && { id: about, wasAttempted: true }) }),
   });
   const { run, keep, epoch } = work;
 
@@ -48,10 +51,12 @@ export function usePageScan(kind: PendingScan, { limit, failure, submit }: PageS
     setScan(next);
   };
 
+  const keepPages = ({ id, pages, isSubmitted }: PageScan) => keep(isSubmitted ? [] : pages, id);
+
   /** For changes after which fewer pages are to be kept. */
   const change = (next: PageScan) => {
     show(next);
-    keep(next.isSubmitted ? [] : next.pages).catch(() => undefined);
+    keepPages(next).catch(() => undefined);
   };
 
   const withPages = (pages: readonly PendingRecipePhoto[]): PageScan => {
@@ -75,10 +80,10 @@ export function usePageScan(kind: PendingScan, { limit, failure, submit }: PageS
         if (place === undefined && before.length >= limit) {
           throw new Error(`A scan can contain up to ${limit} pages. Finish this scan first.`);
         }
-        const pages = place === undefined ? [...before, page] : before.with(place, page);
+        const next = withPages(place === undefined ? [...before, page] : before.with(place, page));
         // A page that is shown outlives the window. On a full device it lives as long as that.
-        await keep(pages).catch(() => work.say(NOT_KEPT));
-        show(withPages(pages));
+        await keepPages(next).catch(() => work.say(NOT_KEPT));
+        show(next);
       }),
     removePage: (place: number) => change(withPages(latest.current.pages.filter((_, at) => at !== place))),
     /** Hands the pages on, and gives what leads to them. */
