@@ -53,7 +53,7 @@ const OPTIONAL_TEXTS = [
   "pairingEndsAt",
 ] as const satisfies (keyof SyncClientState)[];
 
-const unsaved = createUnsavedCopy<SyncClientState>();
+const unsaved = createUnsavedCopy<SyncClientState>(STORAGE_KEYS.syncClientState);
 
 /** An unreadable state counts as none: the device is then not linked. */
 export function readSyncClientState(): SyncClientState | undefined {

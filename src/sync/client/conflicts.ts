@@ -49,7 +49,7 @@ type PackedConflict = readonly [
   isDeleted: number,
 ];
 
-const unsaved = createUnsavedCopy<readonly SyncConflict[]>();
+const unsaved = createUnsavedCopy<readonly SyncConflict[]>(STORAGE_KEYS.syncConflicts);
 
 export function readSyncConflicts(): readonly SyncConflict[] {
   const stored = parseJson(getDeviceStore()?.getItem(STORAGE_KEYS.syncConflicts) ?? "");

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import { updateDeviceProfile } from "../../device/deviceProfile";
 import { getCatalogueItems } from "../../pantry/catalogueItems";
 import { addPantryIngredientsToProfile } from "../../pantry/membership";
 import { savePantryItemStock } from "../../pantry/pantryOperations";
@@ -10,7 +11,9 @@ import { readStockLedgerQuantities } from "../../stock/stockLedger";
 import { MY_PANTRY_ID } from "../../storage/keys";
 import { applyMutationIntent, buildMutationIntent } from "../service/mutationIntent";
 import { byText } from "../service/sharedStore";
+import { readSyncClientState, writeSyncClientState } from "./clientState";
 import { isBringingKitchen, keepOwnKitchen } from "./firstDownload";
+import { unlinkProvendiHousehold } from "./leaving";
 import { noteSharedChanges } from "./noteChanges";
 import { withoutOwnEntries } from "./ownKitchen";
 import { createTestHousehold, type Mishap, syncDevice, type TestDevice, use } from "./testing";
@@ -95,6 +98,19 @@ test("what is cut off halfway, and changed meanwhile, comes along as well", asyn
   for (const device of [phone, home, phone]) await sync(device);
   expect(readKitchen(home).foods).toEqual([flour, eggs, milk]);
   expect(readKitchen(phone)).toEqual(readKitchen(home));
+});
+
+test("a phone that has left, and joins the same household again in the same window, brings what it has by then", async () => {
+  for (const device of [home, phone]) await sync(device);
+  const link = readSyncClientState()!;
+  await unlinkProvendiHousehold({ withoutService: true });
+  const own = { id: "pie", title: "Pie", ingredients: [], instructions: [], tags: [] } as unknown as SavedRecipe;
+  writeRecipeVault([...readRecipeVault().value, own]);
+  updateDeviceProfile({ deploymentMode: "household", linkedHouseholdId: link.householdId });
+  writeSyncClientState({ ...link, lastHouseholdRevision: 0, agreedAt: "later" });
+  keepOwnKitchen();
+  for (const device of [phone, home]) await sync(device);
+  expect(readKitchen(home).recipes).toContain("pie: Pie ");
 });
 
 test("of a record that another device has just made, too, only the entries of joined lists are added", () => {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { installDeviceStore } from "../../testing/deviceStore";
 import { buildSyncRecordKey, isLocalOnlySyncRecord, parseSyncRecordKey } from "../service/recordKeys";
@@ -54,6 +54,18 @@ test("a full store forgets nothing of how the connection stands, but refuses a n
   replaceSyncConflicts([conflict("leek", "2026-05-01")]);
   expect(readSyncConflicts()).toHaveLength(1);
   expect(() => replaceSyncConflicts([], { throwOnStorageError: true })).toThrow("The original item was kept.");
+});
+
+test("what only a window remembers ends with what is stored: another window may have left the household", () => {
+  writeSyncClientState(LINK);
+  const write = vi.spyOn(store, "setItem").mockImplementation(() => {
+    throw new DOMException("The store is full.", "QuotaExceededError");
+  });
+  saveSyncClientState({ ...LINK, connectionState: "offline" });
+  write.mockRestore();
+  expect(readSyncClientState()?.connectionState).toBe("offline");
+  store.removeItem(STORAGE_KEYS.syncClientState);
+  expect(readSyncClientState()).toBeUndefined();
 });
 
 test("conflicts are kept without what the records hold, one for each record", () => {

@@ -21,12 +21,14 @@ const compared = new WeakMap<DeviceStore, string>();
 
 /**
  * Finds what the household doesn't know and no list says: a kitchen that is new to it, and what was written while nobody
- * took note. Once for each page and household; from then on every change is noted as it is made.
+ * took note. Once for each page and link; from then on every change is noted as it is made.
  */
 export async function noteUnsharedRecords(session: SyncSession, send: () => Promise<void>): Promise<void> {
   const { householdId } = session;
   const store = getDeviceStore();
-  if (!store || compared.get(store) === householdId) return;
+  // Who has left and joined again may bring a kitchen that has changed since.
+  const link = `${householdId} ${readSyncClientState()?.agreedAt}`;
+  if (!store || compared.get(store) === link) return;
   let found: RecordChange[] = [];
   const note = async () => {
     const changes = found;
@@ -48,7 +50,7 @@ export async function noteUnsharedRecords(session: SyncSession, send: () => Prom
   if (found.length > 0) await note();
   if (hasUnsavedIndex()) await withStoredData(() => writeStorageBatch([planRecordIndexWrite(readRecordIndex())]));
   await fetchMissingRecords(session, present);
-  compared.set(store, householdId);
+  compared.set(store, link);
 }
 
 /** Somebody may have made the same record meanwhile. One that was deleted there is made anew. */
