@@ -24,7 +24,10 @@ export async function protectDataFolder(folder: string): Promise<void> {
 }
 
 async function protect(path: string): Promise<void> {
-  const isFolder = (await lstat(path)).isDirectory();
+  const entry = await lstat(path);
+  // What it leads to is its owner's affair: a folder with the rights of a file couldn't be opened any more.
+  if (entry.isSymbolicLink()) return;
+  const isFolder = entry.isDirectory();
   await chmod(path, isFolder ? PRIVATE_FOLDER : PRIVATE_FILE);
   for (const name of isFolder ? await readdir(path) : []) await protect(join(path, name));
 }

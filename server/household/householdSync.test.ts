@@ -266,6 +266,15 @@ describe("guessing", () => {
     expect(await joinBy("AAAAAA", tablet, 1, from("192.168.1.5"))).toMatchObject({ code: "invalid-code" });
   });
 
+  test("what was tried while the clock was years ahead keeps nobody out once it is right", async () => {
+    const { invite } = await found();
+    clock += 10 * 365 * 24 * 60 * 60_000;
+    for (let guess = 0; guess < 10; guess += 1) await joinBy("AAAAAA", phone, guess, from("192.168.1.5"));
+    clock -= 10 * 365 * 24 * 60 * 60_000;
+    const { pairingCode } = await invite();
+    expect(await joinBy(pairingCode, phone, 11, from("192.168.1.5"))).toHaveProperty("householdId");
+  });
+
   test("one home counts as one, however many IPv6 addresses it has, and a hundred guesses are enough for all", async () => {
     for (let guess = 0; guess < 10; guess += 1)
       await joinBy("AAAAAA", phone, guess, from(`2001:db8:0:1::${guess + 1}`));

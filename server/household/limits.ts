@@ -41,7 +41,8 @@ export function noteAttempt(work: ServiceWork, what: Limited, address: string): 
 
 function readTimes({ store, at }: ServiceWork, name: string, what: Limited): number[] {
   const now = Date.parse(at);
-  return (store.attempts.get(name)?.times ?? []).filter((time) => time > now - LIMITS[what].windowMs);
+  // The clock may have been ahead then.
+  return (store.attempts.get(name)?.times ?? []).filter((time) => time > now - LIMITS[what].windowMs && time <= now);
 }
 
 function nameAttempts(what: Limited, address: string): string {

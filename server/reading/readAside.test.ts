@@ -1,3 +1,4 @@
+import { execFileSync } from "node:child_process";
 import { afterAll, expect, test } from "vitest";
 import { createAsideReader } from "./readAside";
 
@@ -29,4 +30,13 @@ test("a text that takes too long ends alone: nobody else waits for it, and the n
   const source = { text: "Soup", sourceUrl: "" };
   const draft = reader.readText("makeRecipeImportDraft", { sourceType: "document" } as never, source);
   await expect(draft).rejects.toThrow("There is not enough original recipe text or a photo to read.");
+});
+
+test("a text is read also when the process that waits for it has been ended, as by a computer short of memory", async () => {
+  const read = () => reader.readText("readRecipePage", GOOD, "https://soups.example");
+  expect(await read()).toMatchObject({ title: "Soup" });
+  const waiting = execFileSync("pgrep", ["-P", String(process.pid), "-f", "readingProcess"], { encoding: "utf8" });
+  for (const id of waiting.trim().split("\n")) process.kill(Number(id), "SIGKILL");
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(await read()).toMatchObject({ title: "Soup" });
 });

@@ -34,12 +34,10 @@ export function createAsideReader(longestMs = LONGEST_READING_MS) {
 
   const answer = async (request: ReadingRequest): Promise<ReadingAnswer> => {
     clearTimeout(idle);
-    running ??= start();
-    const process = await running.catch((error) => {
-      running = undefined;
-      throw error;
-    });
-    const result = await ask(process, request, longestMs);
+    // The one that is kept may have ended by itself, or never begun.
+    const kept = await running?.catch(() => undefined);
+    if (!kept?.connected) running = start();
+    const result = await ask(await running!, request, longestMs);
     if (!result) end();
     idle = setTimeout(end, IDLE_MS).unref();
     return result ?? {};
@@ -60,26 +58,24 @@ function start(): Promise<ChildProcess> {
   const reader = fork(READER, { execArgv, serialization: "advanced", stdio: ["ignore", "ignore", "ignore", "ipc"] });
   return new Promise((resolve, reject) => {
     reader.once("message", () => resolve(reader));
-    reader.once("error", reject);
+    // Also later: an error that nobody hears ends the server.
+    reader.on("error", reject);
     reader.once("exit", (code) => reject(new Error(`The reader of texts ended early (${code}).`)));
   });
 }
 
 /** Nothing where the process had to be given up. */
-async function ask(reader: ChildProcess, request: ReadingRequest, longestMs: number) {
-  let timer: NodeJS.Timeout | undefined;
-  try {
-    return await new Promise<ReadingAnswer | undefined>((resolve) => {
-      const giveUp = () => resolve(undefined);
-      timer = setTimeout(giveUp, longestMs);
-      reader.once("message", resolve as (answer: unknown) => void);
-      reader.once("exit", giveUp);
-      reader.once("error", giveUp);
-      if (reader.connected) reader.send(request);
-      else giveUp();
-    });
-  } finally {
-    clearTimeout(timer);
-    for (const event of ["message", "exit", "error"]) reader.removeAllListeners(event);
-  }
+function ask(reader: ChildProcess, request: ReadingRequest, longestMs: number): Promise<ReadingAnswer | undefined> {
+  return new Promise((resolve) => {
+    const end = (answer?: unknown) => {
+      clearTimeout(timer);
+      reader.off("message", end).off("exit", giveUp);
+      resolve(answer as ReadingAnswer | undefined);
+    };
+    const giveUp = () => end();
+    const timer = setTimeout(giveUp, longestMs);
+    reader.once("message", end).once("exit", giveUp);
+    if (reader.connected) reader.send(request, (error) => error && giveUp());
+    else giveUp();
+  });
 }
