@@ -74,6 +74,7 @@ test("what both tick in the shop without a network is in both trolleys, also whe
   const tick = (page: Page, name: string) => page.getByRole("checkbox", { name: `${name} in trolley` });
   await tick(inShop, "Rice").waitFor();
   await Promise.all([kept, away].map((device) => device.setOffline(true)));
+  for (const list of lists) await list.getByText("Shopping is offline").waitFor();
   await tick(atHome, "Flour").click();
   await tick(inShop, "Rice").click();
   await Promise.all([kept, away].map((device) => device.setOffline(false)));

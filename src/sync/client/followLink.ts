@@ -12,6 +12,8 @@ export function followLink(page: Page): () => void {
     stop?.();
     stop = undefined;
     if (!isSharing) return;
+    // Once it is due, there may be no network to fetch it by.
+    import("./screen/ShoppingOfflineNotice").catch(() => undefined);
     Promise.all([import("./autoSync"), fetchNoting()]).then(
       ([{ default: start }, { noteSharedChanges }]) => {
         noteSharedChanges();
