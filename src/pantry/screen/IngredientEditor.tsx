@@ -126,6 +126,8 @@ function EditorForm({
   useUnfinishedForm(UNFINISHED_INGREDIENT, content, unfinished?.id);
   const isPending = (reading.stock?.pendingReferenceIds.length ?? 0) > 0;
 
+  const isPriceRefused = error !== "" && error === price.error;
+
   const [isSaving, save] = useSaving();
   const chosen = findChosenProduct(form, seen);
   const isOfProduct = findProductKind(form, seen) !== undefined;
@@ -202,7 +204,7 @@ function EditorForm({
           form={form}
           news={news}
           areDatesTracked={reading.areDatesTracked}
-          isRefused={error !== ""}
+          isRefused={error !== "" && !isPriceRefused}
           asked={asked}
           onAnswer={submit}
           onChange={(next) => {
@@ -245,6 +247,7 @@ function EditorForm({
             isOfProduct ? { productGroupId: chosen?.productId, productProfileIds: form.linkedPackageIds } : undefined
           }
           reading={prices}
+          isRefused={isPriceRefused}
           onDraftChange={(draft, problem) => setPrice({ draft, error: problem })}
         />
         <PlacingFields ingredient={seen.ingredient} {...placing} />

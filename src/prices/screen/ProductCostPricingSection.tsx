@@ -44,6 +44,8 @@ type ProductCostPricingSectionProps = {
   /** The product whose price it is; without one the ingredient's own. */
   product?: ProductSelection | undefined;
   reading: PriceReading;
+  /** A save was refused for this price. */
+  isRefused?: boolean;
 } & (
   | {
       /** Called with each change: the price to save, or none with the reason why it can't be. */
@@ -68,7 +70,7 @@ const CUSTOM = "custom";
 
 /** Takes down what the ingredient cost at a shop in a size. What isn't typed over shows the newest price there. */
 export function ProductCostPricingSection(props: ProductCostPricingSectionProps) {
-  const { ingredient, product, reading, onDraftChange, onRecord } = props;
+  const { ingredient, product, reading, isRefused = false, onDraftChange, onRecord } = props;
   const { currency, shops } = reading;
   const [chosen, setChosen] = useState<{ readonly shopId?: string; readonly sizeKey?: string }>({});
   const [typed, setTyped] = useState<PriceFields>();
@@ -117,7 +119,7 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
       (error) => setCurrencyError(messageOf(error, "The currency could not be changed.")),
     );
 
-  const isUnreadablePrice = fields.price.trim() !== "" && !isPositiveNumber(parseTypedPrice(fields.price, currency));
+  const isNoAmount = (text: string) => !isPositiveNumber(parseTypedPrice(text, currency));
   const hasEstimate = !product && reading.usesEstimates && isReferencePriceCurrency(currency);
   const estimate = hasEstimate ? findReferencePrice(ingredient.id) : undefined;
   const units = [...new Set([...getAllowedStockUnits(ingredient), fields.unit, ingredient.unit])].filter(Boolean);
@@ -139,7 +141,7 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
               inputMode="decimal"
               autoComplete="off"
               placeholder={estimate && !current ? String(referencePackagePrice(estimate)) : undefined}
-              aria-invalid={isUnreadablePrice || undefined}
+              aria-invalid={(fields.price.trim() !== "" && isNoAmount(fields.price)) || undefined}
               value={fields.price}
               onChange={(event) => change({ price: event.target.value })}
             />
@@ -181,6 +183,7 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
               label="Quantity bought"
               inputMode="decimal"
               autoComplete="off"
+              aria-invalid={(isRefused && isNoAmount(fields.quantity)) || undefined}
               value={fields.quantity}
               onChange={(quantity) => change({ quantity })}
             />
