@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { getCatalogueItems } from "../pantry/catalogueItems";
-import { type MeasuredFood, offerFoodAmounts, readFoodAmount } from "./foodAmount";
+import { explainUnreadableAmount, type MeasuredFood, offerFoodAmounts, readFoodAmount } from "./foodAmount";
 
 const foods = [...getCatalogueItems().values()];
 
@@ -58,6 +58,11 @@ test.each<[string, Record<string, number | undefined>]>([
 test("the household's own package comes before the catalogue's", () => {
   const own = { id: "own", size: 2, unit: "litre", label: "carton", active: true } as const;
   expect(read("2 cartons", { ...findFood("Milk"), packageSizes: [own] })).toBe(4000);
+});
+
+test("a refused amount names forms that work, also for a food that has no usual size", () => {
+  expect(explainUnreadableAmount("2 sacks", findFood("Potato"))).toContain("Write 4 potatoes, 2 bags or 1.5 kg.");
+  expect(explainUnreadableAmount("2 sacks", { id: "own", name: "Dog biscuits", unit: "g" })).toMatch(/Write 1.5 kg.$/);
 });
 
 test.each<[string, Record<string, string[]>]>([

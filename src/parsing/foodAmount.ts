@@ -146,7 +146,8 @@ export function explainUnreadableAmount(text: string, food: MeasuredFood): strin
     large ? `1.5 ${large}` : "12",
   ];
   const [last, ...others] = forms.filter(Boolean).reverse();
-  return `“${text.trim()}” can’t be read as an amount of ${food.name}. Write ${others.reverse().join(", ")} or ${last}.`;
+  const examples = [others.reverse().join(", "), last].filter(Boolean).join(" or ");
+  return `“${text.trim()}” can’t be read as an amount of ${food.name}. Write ${examples}.`;
 }
 
 /** What a bare number may have meant instead. */

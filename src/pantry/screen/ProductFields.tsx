@@ -80,7 +80,7 @@ export function ProductFields({ stock, form, unit, isRefused, onChange }: Produc
           <p>
             {format(increase)} extra for this product. {format(available)} unassigned available.
           </p>
-          <span className="pv-cluster">
+          <span className="pv-cluster" data-unanswered={isRefused || undefined}>
             <SecondaryButton
               disabled={increase > available}
               onClick={() => onChange(allocateStock(form, form.allocation + increase, stock))}
