@@ -60,9 +60,11 @@ test("the household's own package comes before the catalogue's", () => {
   expect(read("2 cartons", { ...findFood("Milk"), packageSizes: [own] })).toBe(4000);
 });
 
+const OWN = { id: "own", unit: "g", defaultPantryUnit: "g" } as const;
+
 test("a refused amount names forms that work, also for a food that has no usual size", () => {
   expect(explainUnreadableAmount("2 sacks", findFood("Potato"))).toContain("Write 4 potatoes, 2 bags or 1.5 kg.");
-  expect(explainUnreadableAmount("2 sacks", { id: "own", name: "Dog biscuits", unit: "g" })).toMatch(/Write 1.5 kg.$/);
+  expect(explainUnreadableAmount("2 sacks", { ...OWN, name: "Dog biscuits" })).toMatch(/Write 1.5 kg.$/);
 });
 
 test.each<[string, Record<string, string[]>]>([
