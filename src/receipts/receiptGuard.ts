@@ -1,4 +1,15 @@
-import { isFilledText, isListOf, isOneOf, isOptional, isRecord, isText } from "../base/guards";
+import {
+  isFilledText,
+  isFiniteNumber,
+  isListOf,
+  isMoment,
+  isOneOf,
+  isOptional,
+  isRecord,
+  isText,
+} from "../base/guards";
+import { completeFields, optional } from "../base/recordFields";
+import { UNKNOWN_TIME } from "../base/unknownTime";
 import {
   type AutomaticShoppingCapture,
   type AutomaticShoppingState,
@@ -28,6 +39,25 @@ export function isStoredLine(value: unknown): value is StoredLine {
     isOneOf(value.state, RECEIPT_ITEM_STATES)
   );
 }
+
+const text = (value: unknown) => (isText(value) ? value : "");
+
+/** A trip and a line of its slip as their types say: one odd member of a record from elsewhere hides nothing else. */
+export const completeTask = (task: StoredTask): StoredTask =>
+  completeFields(task, {
+    createdAt: (value) => (isMoment(value) ? value : UNKNOWN_TIME),
+    pantryId: text,
+    currency: text,
+  });
+
+export const completeLine = (line: StoredLine): StoredLine =>
+  completeFields(line, {
+    description: text,
+    lineIndex: (value) => (isFiniteNumber(value) ? value : 0),
+    captureIds: (value) => (isListOf(value, isText) ? value : []),
+    lineTotal: optional(isFiniteNumber),
+    packageCount: optional(isFiniteNumber),
+  });
 
 export function isSlipReader(value: unknown): value is SlipReader {
   return (

@@ -11,7 +11,14 @@ import {
   type StorageReadResult,
   type WrittenValue,
 } from "../storage/storedValues";
-import { isAutomaticShoppingState, isSlipReader, isStoredLine, isStoredTask } from "./receiptGuard";
+import {
+  completeLine,
+  completeTask,
+  isAutomaticShoppingState,
+  isSlipReader,
+  isStoredLine,
+  isStoredTask,
+} from "./receiptGuard";
 import type {
   AutomaticReceiptItem,
   AutomaticShoppingState,
@@ -25,9 +32,14 @@ import { readStoredShopping } from "./storedTasks";
 export const TRIPS_KEY = STORAGE_KEYS.automaticShopping;
 
 const NONE: StoredShopping = { version: 1, trips: [], lines: [] };
-const taskList = storedList<StoredTask>({ key: TRIPS_KEY, isRow: isStoredTask });
+const taskList = storedList<StoredTask>({ key: TRIPS_KEY, isRow: isStoredTask, complete: completeTask });
 /** Lines of older trips may have the same ids as those of others. */
-const lineList = storedList<StoredLine>({ key: TRIPS_KEY, isRow: isStoredLine, hasTwins: true });
+const lineList = storedList<StoredLine>({
+  key: TRIPS_KEY,
+  isRow: isStoredLine,
+  complete: completeLine,
+  hasTwins: true,
+});
 
 /** What was written last. */
 let latest: WrittenValue<StoredShopping> | undefined;

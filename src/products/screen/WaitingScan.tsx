@@ -4,6 +4,7 @@ import type { OpenCapture } from "../../capture/captureView";
 import { readDeviceProfile } from "../../device/deviceProfile";
 import type { AutomaticShoppingTrip } from "../../receipts/receiptRecords";
 import { nameSlip } from "../../receipts/slips/slipLines";
+import { formatTripTime } from "../../receipts/trips/screen/tripTexts";
 import { SecondaryButton, useSaving } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { openReceivedProduct } from "../inbox/reviewSubject";
@@ -14,9 +15,7 @@ import { type EntryProps, ScanEntry } from "./ScanEntry";
 import { ScanPicture } from "./ScanPicture";
 
 const KINDS = { product: "product", recipe: "recipe", receipt: "till slip" } as const;
-const timeFormat = new Intl.DateTimeFormat(undefined, { dateStyle: "medium", timeStyle: "short" });
-const describePhotos = (time: string, count: number) =>
-  `${timeFormat.format(new Date(time))} · ${countOf(count, "photo")}`;
+const describePhotos = (time: string, count: number) => `${formatTripTime(time)} · ${countOf(count, "photo")}`;
 
 /** Photos that somebody at home has taken, for anybody to go on with. */
 export function WaitingScan({

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { MY_PANTRY_ID } from "../../storage/keys";
 import { emptyDevice } from "../../storage/media/testing";
 import { installDeviceStore } from "../../testing/deviceStore";
+import { findNextPhoto } from "./itemEvidence";
 import { openSlipWindow } from "./testing";
 
 const HEAD = { currency: "NAD", shopName: "Corner Shop", purchaseDateTime: "" };
@@ -89,6 +90,20 @@ test("a slip is still there when a backup was made without its lost photos", asy
     changePhotoNames(app.TRIPS_KEY, stored, () => undefined),
   );
   expect(app.readAutomaticShoppingStrict().trips).toMatchObject([{ id }]);
+});
+
+test("a slip with odd members is shown with the others, and stays stored as it came", () => {
+  const capture = { id: "guided-receipt:odd", purpose: "receipt", state: "staged" };
+  const line = { id: "reading:0", tripId: "odd", original: {}, state: "waiting", lineTotal: "7", description: null };
+  const stored = { version: 1, trips: [{ id: "odd", createdAt: 5, captures: [capture] }], lines: [line] };
+  app.writeStoredValue(app.TRIPS_KEY, stored);
+  const [trip] = app.readAutomaticShoppingStrict().trips;
+  expect(trip).toMatchObject({ createdAt: "1970-01-01T00:00:00.000Z", currency: "", pantryId: "" });
+  expect(app.linesOf("odd").map(({ item, state }) => [findNextPhoto(item, []), item.lineTotal, state])).toEqual([
+    ["barcode", undefined, "open"],
+  ]);
+  app.changeAutomaticShopping((state) => ({ ...state, readers: [] }));
+  expect(app.readStoredValue<object>(app.TRIPS_KEY, {}).value).toEqual({ ...stored, readers: [] });
 });
 
 test("a slip is typed once: whoever comes second is told, and keeps nothing from being confirmed", async () => {

@@ -2,6 +2,7 @@ import { memo, useMemo, useState } from "react";
 import { ComparedField } from "../../../../products/screen/ComparedField";
 import { Notice } from "../../../../shell/ui";
 import type { TillSlipRecognitionLine } from "../../../text/slipTextRecords";
+import { formatTripTime } from "../../../trips/screen/tripTexts";
 import type { HeadField, ReadValue, RowField } from "../changeSlip";
 import { formatComparedValue, HEAD_FIELDS, listDisagreements, ROW_FIELDS } from "../compare/comparedFields";
 import { groupRows, type RowGroup } from "../compare/groupRows";
@@ -24,7 +25,6 @@ type SlipAnswersProps = SlipUses & {
 };
 
 const ORIGINAL = "Original receipt draft";
-const timeFormat = new Intl.DateTimeFormat(undefined, { dateStyle: "medium", timeStyle: "short" });
 
 /** The slip's first draft beside all that others have read, field by field. */
 export const SlipAnswers = memo(function SlipAnswers(props: SlipAnswersProps) {
@@ -136,7 +136,7 @@ function RecordedAnswer({ answer }: { answer: SlipAnswer }) {
   return (
     <details className="pv-details" onToggle={(event) => setOpen(event.currentTarget.open)}>
       <summary>
-        {providerName} · {outcome} · {timeFormat.format(new Date(recordedAt))}
+        {providerName} · {outcome} · {formatTripTime(recordedAt)}
       </summary>
       {isOpen && (
         <>
