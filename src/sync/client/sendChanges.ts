@@ -132,7 +132,7 @@ function fileAnswers(
       }
       const { serverRevision, canonicalHouseholdRevision } = answer;
       if (now?.changeId === change.changeId) waiting.delete(change.recordKey);
-      else if (now) waiting.set(change.recordKey, withoutSent(now, change.localRevision, serverRevision));
+      else if (now) waiting.set(change.recordKey, withoutSent(now, change, serverRevision));
       if (answer.status !== "duplicate") written += 1;
       session.pushed += 1;
       // The household's version differs from this device's: it still has to be fetched.
@@ -158,7 +158,17 @@ function fileAnswers(
   });
 }
 
-function withoutSent(change: WaitingChange, sentRevision: number, baseServerRevision: number): WaitingChange {
-  const fields = fieldsSince(change.mutationIntent, sentRevision);
-  return { ...change, baseServerRevision, mutationIntent: { ...change.mutationIntent, fields } };
+function withoutSent(
+  { madeAnew, ...change }: WaitingChange,
+  sent: SyncEnvelope["change"],
+  baseServerRevision: number,
+): WaitingChange {
+  const fields = fieldsSince(change.mutationIntent, sent.localRevision);
+  return {
+    ...change,
+    baseServerRevision,
+    mutationIntent: { ...change.mutationIntent, fields },
+    // Once the household has the new record, whoever deletes it means this one.
+    ...(madeAnew && sent.operation === "delete" && { madeAnew }),
+  };
 }

@@ -196,6 +196,35 @@ test("a row that is deleted and made anew stays", async () => {
   }
 });
 
+test("a row that is made anew, sent, and then deleted by somebody else stays away, whatever was corrected in between", async () => {
+  const flour = { id: "flour", name: "Flour", quantity: 1, unit: "kg", checked: false, notes: "" };
+  const change = ({ store }: TestDevice, items: readonly (typeof flour)[]) => {
+    use(store);
+    changeShoppingList(() => ({ items }));
+  };
+  change(home, [flour]);
+  await syncAll();
+  change(home, []);
+  await syncAll();
+  change(phone, [flour]);
+  let pushes = 0;
+  const correctMeanwhile = (action: "pull" | "push") => {
+    if (action === "pull") return undefined;
+    pushes += 1;
+    if (pushes > 1) return "lost on the way there" as const;
+    change(phone, [{ ...flour, quantity: 2 }]);
+    return undefined;
+  };
+  await expect(syncDevice(phone, household.service, correctMeanwhile)).rejects.toThrow("lost");
+  await syncDevice(home, household.service);
+  change(home, []);
+  await syncAll();
+  for (const { store } of [home, phone]) {
+    use(store);
+    expect(readShoppingItems().value).toEqual([]);
+  }
+});
+
 test("both finish the same planned recipe without a network: its food is taken once, and a later count holds", async () => {
   const [flour] = [...getCatalogueItems().values()];
   const stock = ({ store }: TestDevice, quantity: number, options: Parameters<typeof savePantryStockItems>[1]) => {
