@@ -2,6 +2,7 @@ import { Plus } from "lucide-react";
 import { type KeyboardEvent, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { FormSection, SecondaryButton } from "../../../shell/ui";
+import { joinRowText } from "../../ingredients/ingredientRow";
 import type { RecipeIngredient } from "../../recipeRecords";
 import type { Removal } from "./editorProps";
 import { IngredientRow } from "./IngredientRow";
@@ -20,6 +21,8 @@ export function IngredientFields({ editor, saveLabel, onRemove }: IngredientFiel
   const list = useRef<HTMLUListElement>(null);
   /** The row whose ingredient is looked up in the catalogue. */
   const [searched, setSearched] = useState<number>();
+  /** How the row was read that Enter has just left. */
+  const [understood, setUnderstood] = useState("");
 
   const change = (ingredients: readonly RecipeIngredient[], note?: string) => edit({ ...recipe, ingredients }, note);
 
@@ -45,6 +48,7 @@ export function IngredientFields({ editor, saveLabel, onRemove }: IngredientFiel
     // "6 cloves" has its unit already.
     const nextInRow = index + (index % FIELDS_IN_ROW === 0 && unit.trim() ? 2 : 1);
     const next = name.trim() ? (rowAt + 1) * FIELDS_IN_ROW : nextInRow;
+    if (name.trim()) setUnderstood(joinRowText(rows[rowAt]!));
     const last = rows.at(-1);
     if (next < fields.length) fields[next]?.focus();
     else if (last?.name.trim()) insert(rows.length, createEmptyRow(last.component));
@@ -99,6 +103,9 @@ export function IngredientFields({ editor, saveLabel, onRemove }: IngredientFiel
           </li>
         ))}
       </ul>
+      <span className="pv-visually-hidden" aria-live="polite">
+        {understood}
+      </span>
       <SecondaryButton className="pv-compact" onClick={() => insert(rows.length, createEmptyRow())}>
         <Plus />
         Add ingredient

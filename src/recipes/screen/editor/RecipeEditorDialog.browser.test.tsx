@@ -78,6 +78,8 @@ test("ingredients are typed as people write them, line by line, and are saved wi
   await field("Ingredient name").click();
   await userEvent.keyboard("500g mince{Enter}");
   await expect.poll(() => document.activeElement?.getAttribute("name")).toBe("quantity");
+  // Who can't see the row is told how it was read.
+  await expect.element(page.getByText(/^500 gram .*mince$/i)).toBeInTheDocument();
   await userEvent.keyboard("2{Enter}{Enter}eggs{Enter}6 cloves{Enter}garlic{Enter}");
   const lines = [
     "1 x 400g tin chickpeas",
