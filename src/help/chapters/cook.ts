@@ -24,7 +24,7 @@ export const cookChapter: HelpChapter = {
         "Further down are “Timer”, “Voice” and “Chef Notes”, if you want them.",
         "Press “Made This” at the last step. “Cooking Complete” says what came off your stock.",
       ],
-      note: "Reading the steps takes nothing off your stock. You may leave in between: “Cook” at the bottom brings you back to your step. Only a running timer ends. Cooking two dishes? Open the other recipe and press “Cook” there. Each keeps its step.",
+      note: "Reading the steps takes nothing off your stock. You may leave in between: “Cook” at the bottom brings you back to your step. Only a running timer ends. Does the screen go dark while you cook? Your device's own settings let it stay on longer. Cooking two dishes? Open the other recipe and press “Cook” there. Each keeps its step.",
       stepFigureSources: { 7: ["/help/06-cook-recipe-tools.png"] },
     },
     {

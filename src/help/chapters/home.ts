@@ -36,7 +36,7 @@ export const homeChapter: HelpChapter = {
       steps: [
         "Open the menu, and press “Settings”.",
         "Press “Home” in the list.",
-        "Tick what you want to see. Each tick is saved at once.",
+        "Tick what you want to see, and take away the other ticks. It is saved at once.",
         "Close the list with ×, and press “Home” at the bottom. It has changed already.",
         "Want it back as it was? Press “Reset” below the ticks, and “Reset” once more.",
       ],

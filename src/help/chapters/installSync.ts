@@ -13,7 +13,7 @@ const PAIRING = "/help/10-devices-sync-household-pairing.png";
 
 const INTERVAL = describeSyncDuration(DEFAULT_HOUSEHOLD_SYNC_INTERVAL_SECONDS);
 const CODE_MINUTES = PAIRING_CODE_VALID_MS / 60_000;
-const OPEN_DEVICES = "open the menu, press “Account & Connections”, then “Manage Devices & Sync”.";
+const OPEN_DEVICES = "open the menu, press “Account & Connections”, then “Manage Devices & Sync” further down.";
 
 function openIn(browser: string): string {
   const address = findPublicAddress();
@@ -195,7 +195,7 @@ export const installSyncChapter: HelpChapter = {
     {
       title: "When a device stops sharing",
       outcome:
-        "Sync is not working: your phones don't share, the shopping list is not the same on both, or the chef's hat is red.",
+        "Sync is not working: your phones don't share, your partner doesn't see the shopping list, or the chef's hat is red.",
       steps: [
         "See that the device is online, and that the computer that Provendi runs on is switched on.",
         "Press the chef's hat at the top. That tries at once.",

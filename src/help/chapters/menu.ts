@@ -106,7 +106,8 @@ export const menuChapter: HelpChapter = {
     },
     {
       title: "Change a setting",
-      outcome: "Dark mode, text that is hard to read, other units, or a button that is in your way.",
+      outcome:
+        "Dark mode, text that is too small or hard to read, cups and ounces or other units, or a button that is in your way.",
       steps: [
         "Open the menu, and press “Settings”.",
         "Press a section, such as “Global”.",
@@ -114,6 +115,7 @@ export const menuChapter: HelpChapter = {
         "Close the section with ×. You are back in the list.",
         "Press the title “Settings” to return to where you were.",
       ],
+      note: "High Contrast, under “Appearance”, is the easiest to read. Larger letters come from the settings of your device or browser: Provendi follows them.",
       stepFigureSources: { 2: ["/help/08-settings.png"] },
     },
     {
@@ -169,7 +171,7 @@ export const menuChapter: HelpChapter = {
     },
     {
       title: "Create a full backup",
-      outcome: "Keep your kitchen safe, in case a phone gets lost, breaks or is replaced.",
+      outcome: "A backup keeps your kitchen safe, in case a phone gets lost, breaks or is replaced.",
       steps: [
         "Open the menu, and press “Data & Backup”.",
         "Press “Make Full Backup”.",
@@ -183,7 +185,8 @@ export const menuChapter: HelpChapter = {
     },
     {
       title: "Restore a backup",
-      outcome: "Get everything back on a new phone, when the old one is lost or broken, or recipes are gone.",
+      outcome:
+        "Get everything back on a new phone, when the old one is lost or broken, or a recipe was deleted by accident.",
       steps: [
         "Want to keep anything that is on this device now? Make a backup of it first.",
         "Open the menu, and press “Data & Backup”.",
@@ -314,12 +317,12 @@ export const menuChapter: HelpChapter = {
       outcome: "See what a dish costs per person, and what the shopping will come to.",
       steps: [
         "Open the menu, and press “Prices & Costs”.",
-        "Press “Costing off”. It now says “Costing on”.",
+        "Does it say “Costing off”? Press it, and it says “Costing on”.",
         "Choose your money in “Prices and costs currency”.",
         "Press the button beside “Costing pantries”, and tick the pantries that count.",
         "Go down to “What should Provendi record?” and tick “Prices and currency”. From then on, prices come with your till slips.",
-        "Press “Edit Bulk Cost” to type in prices yourself.",
-        "Press a food, type its price, and press “Record Confirmed Price”.",
+        "To type in prices yourself, press “Edit Bulk Cost” at the top.",
+        "Press a food, type its price, and press “Record Confirmed Price”. Close the list with ×.",
         "Open a recipe, and press “Costing”. It says what the dish costs, and which prices it lacks.",
       ],
       note: "Costing off only hides the costs. All prices are kept. “Track Prices & Meal Costs” in “Settings” is the same switch.",

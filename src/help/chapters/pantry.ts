@@ -24,7 +24,8 @@ export const pantryChapter: HelpChapter = {
     },
     {
       title: "Create, rename or delete a pantry",
-      outcome: "Keep a list of its own for the freezer, the braai box or the holiday house, or get rid of one.",
+      outcome:
+        "Keep a list of its own for the freezer, a second fridge, the braai box or the holiday house, or get rid of one.",
       steps: [
         "Press “Pantry” at the bottom, then “New Pantry”.",
         "Type a name. You can tick ingredients in the list below, but you needn't.",
@@ -194,7 +195,8 @@ export const pantryChapter: HelpChapter = {
     },
     {
       title: "Add a food that Provendi doesn't know",
-      outcome: "Add your own ingredient, such as a neighbour's chutney, that no search finds.",
+      outcome:
+        "Add your own ingredient that no search finds, such as a neighbour's chutney, or the leftovers of a stew.",
       steps: [
         "Press “Pantry” at the bottom, then “Add Ingredient Manually”.",
         "Type its name. If Provendi knows the food after all, it opens that one, and nothing is there twice.",
@@ -293,7 +295,7 @@ export const pantryChapter: HelpChapter = {
       steps: [
         "Press “Pantry” at the bottom, then the pantry where the food is now.",
         "Press the food, then “Edit”.",
-        "Choose the new place under “Move to another pantry”, and press “Move Ingredient”.",
+        "Go down to “Move to another pantry”, choose the new place, and press “Move Ingredient”.",
         "Press “Cancel edits”. The move is saved already.",
       ],
       note: "Opened from “All ingredients”, it says “Add to another pantry”: then the food stays in the first one, too.",

@@ -116,7 +116,7 @@ export const shopChapter: HelpChapter = {
     },
     {
       title: "Shop without a network",
-      outcome: "No signal or Wi-Fi in the supermarket: the list still works, offline.",
+      outcome: "No signal, internet or Wi-Fi in the supermarket: the list still works, offline.",
       steps: [
         "Open “Shop” before you leave, while the phone is online. So you have the newest list.",
         "Tick things off in the shop as always.",
@@ -172,7 +172,7 @@ export const shopChapter: HelpChapter = {
     },
     {
       title: "Remove one thing or clear the whole list",
-      outcome: "Delete what you no longer need, or start an empty shopping list.",
+      outcome: "Delete what you have already or no longer need, or start an empty shopping list.",
       steps: [
         "Press “Shop” at the bottom.",
         "Press the bin beside one thing, and “Remove”.",
@@ -286,7 +286,7 @@ export const shopChapter: HelpChapter = {
     },
     {
       title: "Photograph and read a till slip",
-      outcome: "Scan a receipt, have it read, and put right what was read wrongly.",
+      outcome: "Scan a receipt, the slip from the shop: have it read, and put right what was read wrongly.",
       steps: [
         "Press “Shop” at the bottom, and “Purchased”.",
         "Lay the slip flat, and press “Capture till-slip section”.",
@@ -304,7 +304,8 @@ export const shopChapter: HelpChapter = {
     },
     {
       title: "Follow prices and what a meal costs",
-      outcome: "See what you spend on groceries, which supermarket is cheapest, and how much a dinner costs.",
+      outcome:
+        "See what you spend on groceries each month, which supermarket is cheapest, and how much a dinner costs.",
       steps: [
         OPEN_SHOP_SETTINGS,
         "Tick “Track Prices & Meal Costs”.",

@@ -47,6 +47,8 @@ describe("the search of the guide", () => {
     ["more guests", "Change the servings of a recipe"],
     ["recipes", "Change the servings of a recipe"],
     ["wifi", "Work without a network"],
+    ["reciept", "Scan a till slip"],
+    ["which food has ricotta", "Compare prices"],
   ])("%s", (typed, best) => {
     expect(answersTo(typed)[0]).toBe(best);
   });
@@ -61,8 +63,8 @@ describe("the search of the guide", () => {
     expect(answersTo("when")).toEqual(["Work without a network"]);
   });
 
-  test("gives the nearest when no entry has all words", () => {
-    expect(answersTo("party guests zebra")).toEqual(["Cook for a party"]);
+  test("lists the nearest first when no entry has all words", () => {
+    expect(answersTo("party guests zebra")).toEqual(["Cook for a party", "Change the servings of a recipe"]);
   });
 
   test.each(["constructor", "toString", "__proto__", "", "  ?! ", "молоко"])("has no answer to “%s”", (typed) => {

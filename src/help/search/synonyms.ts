@@ -1,6 +1,11 @@
 const SATELLITE = ["satellite", "connected device", "connected household device"];
 const SATELLITES = ["satellites", "connected devices", "connected household devices"];
 
+const GONE_OFF = ["gone off", "expired", "use soon"];
+const FORBIDDEN = ["allergic"];
+const BROKEN = ["not working", "isn't working", "doesn't work", "isn't read"];
+const UNITS = ["units"];
+
 /**
  * What people say, and what the guide says for it. A key may have several words. Its own word counts only if it is
  * among the others: "went off" isn't, since a text on what was switched off has it, too.
@@ -20,11 +25,51 @@ export const HELP_SEARCH_SYNONYMS: ReadonlyMap<string, readonly string[]> = new 
   ["wifi", ["wi-fi"]],
   ["cookbook", ["cookbook", "recipe book"]],
   ["expired", ["expired", "gone off", "use soon"]],
-  ["went off", ["gone off", "expired", "use soon"]],
+  ["went off", GONE_OFF],
+  ["gone bad", GONE_OFF],
+  ["spoiled", GONE_OFF],
+  ["spoilt", GONE_OFF],
+  ["rotten", GONE_OFF],
+  ["mouldy", GONE_OFF],
+  ["moldy", GONE_OFF],
+  ["allergy", FORBIDDEN],
+  ["allergies", FORBIDDEN],
+  ["intolerant", FORBIDDEN],
+  ["intolerance", FORBIDDEN],
+  ["lactose", FORBIDDEN],
+  ["vegan", FORBIDDEN],
+  ["halal", FORBIDDEN],
+  ["kosher", FORBIDDEN],
+  ["visitors", ["guests"]],
+  ["granny", ["gran", "guests"]],
+  ["moved out", ["away"]],
   ["wife", ["partner"]],
   ["husband", ["partner"]],
+  ["supper", ["supper", "dinner"]],
+  ["cellphone", ["phone"]],
+  ["laptop", ["computer"]],
+  ["pc", ["pc", "computer"]],
   ["budget", ["spend"]],
-  ["spoiled", ["spoiled", "gone off"]],
+  ["expensive", ["cheapest"]],
+  ["pay for", ["cost money"]],
+  ["subscription", ["cost money"]],
+  ["american", UNITS],
+  ["measurements", UNITS],
+  ["barcode", ["barcode", "scan an ingredient"]],
+  ["nonsense", ["wrongly", "read correctly"]],
+  ["no internet", ["offline", "without a network"]],
+  ["out of space", ["device is full"]],
+  ["storage full", ["device is full"]],
+  ["memory full", ["device is full"]],
+  ["doesnt work", BROKEN],
+  ["doesn t work", BROKEN],
+  ["not work", BROKEN],
+  ["broken", ["broken", ...BROKEN]],
+  ["crashes", ["something doesn't work"]],
+  ["slow", ["something doesn't work"]],
+  ["stuck", ["something doesn't work"]],
+  ["cant find", ["disappeared", "by name"]],
+  ["can t find", ["disappeared", "by name"]],
   ["stocktake", ["stocktake", "count again"]],
   ["ran out", ["ran out", "used up"]],
   ["run out", ["run out", "used up"]],
