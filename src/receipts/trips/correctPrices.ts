@@ -164,8 +164,9 @@ function checkCorrection(correction: PriceCorrection): PriceCorrection {
   throw new Error("The corrected receipt price is too large to save safely.");
 }
 
+/** The same purchase at another price. What a supply's card holds of it is said by the first one alone. */
 function withPrice(
-  { canonicalOrder: _place, ...before }: PurchaseTargetRevision,
+  { canonicalOrder: _place, heldByCard: _held, ...before }: PurchaseTargetRevision,
   { lineTotal, currency }: PriceCorrection,
   { purchaseDateTime }: ShoppingTrip,
   request: Pick<PurchaseTargetRevision, "id" | "originDeviceId" | "localOrder" | "requestedAt">,

@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { purchaseOf } from "../../stock/purchases/testing";
 import { MY_PANTRY_ID } from "../../storage/keys";
 import { emptyDevice, prepareWindow } from "../../storage/media/testing";
 import { installDeviceStore } from "../../testing/deviceStore";
+import { createSupplyCard } from "../earlier/earlierSupplies";
 
 const TEXT = "Brown rice 1 kg 42.99\nButter 500 g 74.95\nHand soap 12.50";
 const HEAD = { expectedWorkingText: TEXT, currency: "NAD", shopName: "Corner Shop", purchaseDateTime: "" };
@@ -218,6 +220,21 @@ test("a price that is typed later is in the currency of its slip, also where no 
   }));
   expect(app.correctTripPrices(id, corrections)).toBe(items.length);
   expect(viewOf(id)).toMatchObject({ currency: "NAD", lines: items.map(() => ({ paid: undefined })) });
+});
+
+test("a corrected price leaves a supply whose card holds its purchase as it is", async () => {
+  const { supplyList } = await import("../../shopping/shopChecklist");
+  const supplyId = "tablets";
+  const facts = { inventoryClass: "kitchen-consumable", supplyId, quantity: 2, unit: "each" } as const;
+  const card = createSupplyCard({ supplyId, itemName: "Tablets" }, "2026-11-02T10:00:00.000Z");
+  app.writeStoredValue(app.purchaseList.key, [purchaseOf({ id: "bought", heldByCard: 2, packages: [], facts })]);
+  app.writeStoredValue(supplyList.key, [{ ...card, lastRecordedAmount: 6, lastRecordedUnit: "each" }]);
+  app.writeStoredValue(app.tripList.key, [
+    { id: "trip", items: [{ itemName: "Tablets", automaticItemId: "reading:0" }] },
+  ]);
+  const { id: lineId, paid: before } = viewOf("trip").lines[0]!;
+  app.correctTripPrices("trip", [{ lineId, before, lineTotal: 30, currency: "NAD" }]);
+  expect([viewOf("trip").lines[0]!.paid?.minor, supplyList.read().value[0]!.lastRecordedAmount]).toEqual([3000, 6]);
 });
 
 test("an emptied price of an older trip is voided, and stays in the history", () => {

@@ -1,12 +1,13 @@
 import { formatMoney, fromMinorUnits } from "../../../prices/currency";
 import { formatCompactQuantityText } from "../../../shopping/compactQuantity";
 import type { ShoppingTrip } from "../../../shopping/tripRecords";
+import { toPurchaseMoment } from "../../text/parseSlipText";
 import type { Amount, PaidPrice, TripLine } from "../tripLines";
 
 /** A moment as the reader's language writes it; what is none stands as it is. */
 export function formatTripTime(text: string): string {
-  const time = Date.parse(text);
-  return Number.isNaN(time) ? text : timeFormat.format(time);
+  const moment = toPurchaseMoment(text);
+  return moment ? timeFormat.format(Date.parse(moment)) : text;
 }
 
 const timeFormat = new Intl.DateTimeFormat(undefined, { dateStyle: "medium", timeStyle: "short" });
