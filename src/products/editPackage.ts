@@ -1,8 +1,7 @@
-import { isPositiveNumber } from "../base/guards";
 import { withoutAbsent } from "../base/recordFields";
 import { isSameValue } from "../base/sameValue";
 import { isShopOwnGtin, normalizeValidGtin, sameGtin } from "./barcodes";
-import { isSavedPackage, listOwnSize, productGroupIdOf } from "./productGroups";
+import { isSavedPackage, listOwnSize, productGroupIdOf, withProductStatus } from "./productGroups";
 import { isProductDefinition, isProductProfile } from "./productGuard";
 import type { ProductDefinition, ProductProfile, ProductRecord } from "./productRecords";
 
@@ -54,8 +53,7 @@ export function planPackageEdit(
   // A package that holds another food than was thought belongs to no product yet.
   const { recordKind, productGroupId, ownedCustomIngredientId, ...alone } = before;
   const group = withoutAbsent({ recordKind, productGroupId, ownedCustomIngredientId });
-  const isWhole = isPositiveNumber(edit.packageQuantity) && Boolean(edit.packageUnit);
-  const profile = withoutAbsent<ProductProfile>({
+  const edited = withoutAbsent<ProductProfile>({
     ...alone,
     ...(isOtherFood ? {} : group),
     ...EMPTY,
@@ -63,9 +61,9 @@ export function planPackageEdit(
     barcode,
     displayImageMediaId: edit.displayImageMediaId ?? before.displayImageMediaId,
     packageEvidenceSource: "manual",
-    status: !edit.ingredientId ? "needs-mil-match" : isWhole ? "ready" : "needs-product-details",
     updatedAt: now,
   } as ProductProfile);
+  const profile = withProductStatus(edited);
   if (!isProductProfile(profile)) throw new Error("Check the product's name, size and barcode before saving.");
   const profiles = records.map((record) => {
     if (record === before) return profile;

@@ -113,6 +113,15 @@ export function listOwnSize(profile: ProductProfile): ProductPackageSize[] {
   return [{ id, size, unit, label: isText(packageLabel) ? packageLabel : "", active: true }];
 }
 
+/** The package with what it still needs before it can be stocked without a question. */
+export function withProductStatus(profile: ProductProfile): ProductProfile {
+  const isSized = listOwnSize(profile).length > 0;
+  return {
+    ...profile,
+    status: !profile.ingredientId ? "needs-mil-match" : isSized ? "ready" : "needs-product-details",
+  };
+}
+
 export function listSavedPackages(records: readonly ProductRecord[], ingredientId: string): ProductSkuRow[] {
   return records
     .filter(isSavedPackage)

@@ -2,7 +2,7 @@ import { createPrefixedId } from "../base/ids";
 import { withoutAbsent } from "../base/recordFields";
 import { normalizeValidGtin, sameGtin } from "./barcodes";
 import { readProductCatalogueStrict } from "./productCatalogue";
-import { deriveProductGtinKeys, isSavedPackage } from "./productGroups";
+import { deriveProductGtinKeys, isSavedPackage, withProductStatus } from "./productGroups";
 import { isProductProfile } from "./productGuard";
 import type { IngredientSource, ProductProfile, ProductRecord } from "./productRecords";
 
@@ -45,19 +45,20 @@ export function planProductProfileUpsert(
   const before = records.filter(isSavedPackage).find((profile) => isSamePackage(profile, input));
   const isSameFood = before?.ingredientId === ingredientId && before.ingredientSource === ingredientSource;
   const { recordKind: _kind, productGroupId: _group, ownedCustomIngredientId: _owned, ...kept } = before ?? {};
-  const profile = withoutAbsent<ProductProfile>({
+  const known = withoutAbsent<ProductProfile>({
     // A package that holds another food than was thought belongs to no product yet.
     ...(isSameFood ? before : kept),
     schemaVersion: 1,
     id: before?.id ?? deriveProductGtinKeys({ barcode })?.profileId ?? createPrefixedId("product-profile"),
     ...withoutAbsent(input),
     barcode: before?.barcode || barcode,
-    status: input.packageQuantity && input.packageUnit ? "ready" : "needs-product-details",
+    status: "ready",
     // Whoever has taken it off the list of saved products sees it there again.
     inboxListingId: now,
     createdAt: before?.createdAt ?? now,
     updatedAt: now,
   });
+  const profile = withProductStatus(known);
   if (!isProductProfile(profile)) throw new Error("The saved product details are invalid.");
   const profiles = before ? records.map((record) => (record === before ? profile : record)) : [...records, profile];
   return { profile, before, profiles };

@@ -6,6 +6,8 @@ import { PRODUCT_KEY, planProductWrite, readProductCatalogue } from "./productCa
 import { planProductDefinitionSave } from "./productDefinitionSave";
 import { deriveProductGtinKeys, groupIngredientProducts, listSavedPackages } from "./productGroups";
 import { isProductCatalogue } from "./productGuard";
+import { planProductProfileUpsert } from "./productProfileUpsert";
+import type { ProductProfile } from "./productRecords";
 import { matchesProductSelection } from "./productSelection";
 import { planStockedProductProfile } from "./stockedProduct";
 import { NEW_BRAND, savedPackage, savedProduct } from "./testing";
@@ -171,6 +173,13 @@ test("what is stocked becomes a product once", () => {
   expect(again).toEqual({ ...first, writes: [] });
   expect(planStockedProductProfile({ ...BAG, productName: "" }, []).writes).toEqual([]);
   expect(() => planStockedProductProfile({ ...BAG, ...OTHER }, first.profiles)).toThrow("different ingredient");
+});
+
+test("a known package that is bought again stays ready, also where nobody has noted its size", () => {
+  const flour = savedPackage({ id: "flour", barcode: "6001120000011", packageQuantity: 1, packageUnit: "kg" });
+  const { ingredientId, ingredientName, ingredientSource, barcode, productName } = flour;
+  const bought = { ingredientId, ingredientName, ingredientSource, barcode, productName } as Required<ProductProfile>;
+  expect(planProductProfileUpsert(bought, [flour]).profile).toMatchObject({ status: "ready", packageQuantity: 1 });
 });
 
 test("a package that joins a product changes nothing else of it, and is ready with its ingredient", () => {

@@ -8,15 +8,10 @@ import {
   isSavedPackage,
   listOwnSize,
   productGroupIdOf,
+  withProductStatus,
 } from "./productGroups";
 import { isProductDefinition } from "./productGuard";
-import type {
-  IngredientSource,
-  ProductPackageSize,
-  ProductProfile,
-  ProductRecord,
-  ProductStatus,
-} from "./productRecords";
+import type { IngredientSource, ProductPackageSize, ProductProfile, ProductRecord } from "./productRecords";
 
 /** A package that comes into the pantry. */
 export interface StockedProductInput {
@@ -63,7 +58,7 @@ export function planStockedProductProfile(
   if (productName === "") return unchanged;
 
   const linked = { ingredientId, ingredientName, ingredientSource, productName };
-  const kept = withStatus(
+  const kept = withProductStatus(
     saved ? { ...saved, ...linked, barcode: saved.barcode || barcode } : createPackage(input, barcode, linked, now),
   );
   if (!saved && records.some(({ id }) => id === kept.id)) throw new Error("The product identity is already in use.");
@@ -107,16 +102,6 @@ function createPackage(
     createdAt: now,
     updatedAt: now,
   };
-}
-
-function withStatus(profile: ProductProfile): ProductProfile {
-  return { ...profile, status: findProductStatus(profile) };
-}
-
-/** What a package still needs before it can be stocked without a question. */
-function findProductStatus(profile: ProductProfile): ProductStatus {
-  if (!profile.ingredientId) return "needs-mil-match";
-  return listOwnSize(profile).length > 0 ? "ready" : "needs-product-details";
 }
 
 /** The product that a package joins: that of its barcode, or one of its own. */

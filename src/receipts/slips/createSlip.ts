@@ -4,7 +4,7 @@ import { withoutAbsent } from "../../base/recordFields";
 import { readDeviceProfile } from "../../device/deviceProfile";
 import { readPantryProfiles } from "../../pantry/pantryReaders";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
-import { replaceScan, type TaskScan, withTaskFacts } from "../../products/scans/claimedScans";
+import { findTaskScan, replaceScan, type TaskScan, withTaskFacts } from "../../products/scans/claimedScans";
 import { changeNativeScans } from "../../products/scans/nativeScans";
 import { readSettingsRecords } from "../../settings/settings";
 import { readShoppingItems, shoppingList } from "../../shopping/shoppingList";
@@ -82,7 +82,9 @@ export async function takeUpSlipScan(scan: TaskScan): Promise<AutomaticShoppingT
   return createTillSlip({ photos, scan });
 }
 
-function completeSlipScan(scan: TaskScan): void {
+function completeSlipScan({ captureTask: { groupId } }: TaskScan): void {
+  const scan = findTaskScan(groupId);
+  if (!scan) return;
   const { deviceId: processingDeviceId } = readDeviceProfile();
   const completed = { status: "completed", processingDeviceId, completedAt: new Date().toISOString() } as const;
   changeNativeScans((scans) => replaceScan(scans, withTaskFacts(scan, completed)));

@@ -73,8 +73,11 @@ test("a slip that an earlier version had kept for the household is the same on e
       photos: [page("a")],
       photoRoles: ["page"],
     });
-    const { id } = await app.takeUpSlipScan(app.findTaskScan("kept")!);
-    expect(app.findTaskScan("kept")!.captureTask.status).toBe("completed");
+    const seen = app.findTaskScan("kept")!;
+    // Its household says more of it meanwhile.
+    app.changeNativeScans((scans) => scans.map((scan) => ({ ...scan, shopName: "Spar" })));
+    const { id } = await app.takeUpSlipScan(seen);
+    expect(app.findTaskScan("kept")).toMatchObject({ shopName: "Spar", captureTask: { status: "completed" } });
     expect(app.readPhotoReadings()).toEqual([]);
     return id;
   };
