@@ -14,12 +14,22 @@ afterAll(() => app.close());
 
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 
-async function recordPrice(page: Page, ingredient: string, price: string): Promise<void> {
+async function recordPrice(page: Page, ingredient: string, price: string, isCutOff = false): Promise<void> {
   await button(page, "Pantry").tap();
   await page.getByRole("combobox", { name: "Search" }).fill(ingredient);
   await page.getByRole("option").first().tap();
   await button(page, "Edit").last().tap();
   await page.getByLabel(/^Product price for/).fill(price);
+  if (isCutOff) {
+    // The form keeps it sooner than a person taps again.
+    await expect
+      .poll(async () => JSON.stringify(await page.context().storageState({ indexedDB: true })))
+      .toContain(price);
+    page.once("dialog", (question) => question.accept());
+    await page.reload();
+    await page.getByText("This was not saved when Provendi was closed.").waitFor();
+    expect(await page.getByLabel(/^Product price for/).inputValue()).toBe(price);
+  }
   await button(page, "Save").tap();
   await page.getByText("Recent purchases (1)").waitFor();
   await button(page, "Close viewer").tap();
@@ -52,7 +62,7 @@ test("a household records what it paid, and sees what a recipe and its shopping 
   expect(await readCosting(page)).toMatch(/Not available.*Includes estimated prices\./);
 
   await recordPrice(page, "flour", "13,99");
-  await recordPrice(page, "eggs", "36");
+  await recordPrice(page, "eggs", "36,00", true);
   await page.reload();
   expect(await readCosting(page)).toMatch(/19\.99 Cost Per Serving: \D*5\.00 .*All required ingredients priced/);
 

@@ -1,5 +1,6 @@
 import { isBoolean, isListOf, isOneOf, isOptional, isRecord, isText } from "../base/guards";
 import { isSameValue } from "../base/sameValue";
+import type { UnfinishedPrice } from "../prices/screen/ProductCostPricingSection";
 import type { UnfinishedForm } from "../storage/unfinishedForms";
 import type { IngredientForm, PackageLine } from "./ingredientForm";
 import type { StorageLocation } from "./pantryRecords";
@@ -19,17 +20,19 @@ export interface UnfinishedIngredient {
   readonly typed: Partial<IngredientForm>;
   /** What stood in those fields when the editor was opened. Earlier releases didn't keep it. */
   readonly before?: Partial<IngredientForm>;
+  readonly price?: UnfinishedPrice;
 }
 
 export function describeUnfinished(
   form: IngredientForm,
   opened: IngredientForm,
   { ingredientId, totalQuantity }: ProductStockSnapshot,
+  price: UnfinishedPrice,
 ): UnfinishedIngredient {
   const isTyped = (name: string) =>
     !isSameValue(form[name as keyof IngredientForm], opened[name as keyof IngredientForm]);
   const pick = (from: IngredientForm) => Object.fromEntries(Object.entries(from).filter(([name]) => isTyped(name)));
-  return { ingredientId, totalQuantity, typed: pick(form), before: pick(opened) };
+  return { ingredientId, totalQuantity, typed: pick(form), before: pick(opened), ...(price.typed && { price }) };
 }
 
 /** What was typed, unless it is of a product that is gone: nothing of that is the ingredient's. */
@@ -44,8 +47,17 @@ export function isUnfinishedIngredient(value: unknown): value is UnfinishedIngre
     isText(value.ingredientId) &&
     isNumber(value.totalQuantity) &&
     areFieldsSound(value.typed) &&
-    (value.before === undefined || areFieldsSound(value.before))
+    (value.before === undefined || areFieldsSound(value.before)) &&
+    isOptional(value.price, isPrice)
   );
+}
+
+function isPrice(value: unknown): value is UnfinishedPrice {
+  if (!isRecord(value) || !isText(value.error) || !isOptional(value.draft, isRecord)) return false;
+  const { typed } = value;
+  if (!isRecord(typed) || !isRecord(typed.fields) || !isRecord(typed.chosen)) return false;
+  const { price, quantity, unit, date } = typed.fields;
+  return [price, quantity, unit, date].every(isText) && Object.values(typed.chosen).every(isText);
 }
 
 function areFieldsSound(fields: unknown): boolean {

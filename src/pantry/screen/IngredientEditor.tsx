@@ -1,7 +1,7 @@
 import { useId, useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { normalizePackageSizes } from "../../catalogue/purchase/stockUnits";
-import { ProductCostPricingSection, type ProductPriceDraft } from "../../prices/screen/ProductCostPricingSection";
+import { ProductCostPricingSection, type UnfinishedPrice } from "../../prices/screen/ProductCostPricingSection";
 import { usePriceReading } from "../../prices/screen/usePriceReading";
 import {
   ConfirmationDialog,
@@ -113,15 +113,17 @@ function EditorForm({
   const [removingPicture, setRemovingPicture] = useState(false);
   const [error, setError] = useState("");
   const prices = usePriceReading(seen.ingredientId);
-  const [price, setPrice] = useState<{ readonly draft?: ProductPriceDraft | undefined; readonly error: string }>(
-    NO_PRICE,
-  );
+  const [price, setPrice] = useState(() => {
+    const { typed: fields, price: before = NO_PRICE } = unfinished?.content ?? {};
+    // It is the price of the stock that was open then.
+    return form.scope === (fields?.scope ?? opened.scope) ? before : NO_PRICE;
+  });
   const [asked, setAsked] = useState<AmountText>();
-  const isUnsaved = !isUntouched(form, opened, seen);
-  useAskingBeforeReload(price.draft !== undefined || isUnsaved);
+  const isUnsaved = price.draft !== undefined || price.error !== "" || !isUntouched(form, opened, seen);
+  useAskingBeforeReload(isUnsaved);
   const content = useMemo(
-    () => (isUnsaved ? describeUnfinished(form, opened, seen) : undefined),
-    [isUnsaved, form, opened, seen],
+    () => (isUnsaved ? describeUnfinished(form, opened, seen, price) : undefined),
+    [isUnsaved, form, opened, seen, price],
   );
   useUnfinishedForm(UNFINISHED_INGREDIENT, content, unfinished?.id);
   const isPending = (reading.stock?.pendingReferenceIds.length ?? 0) > 0;
@@ -248,7 +250,8 @@ function EditorForm({
           }
           reading={prices}
           isRefused={isPriceRefused}
-          onDraftChange={(draft, problem) => setPrice({ draft, error: problem })}
+          unfinished={price}
+          onDraftChange={setPrice}
         />
         <PlacingFields ingredient={seen.ingredient} {...placing} />
         <TextAreaField label="Notes" rows={3} value={form.notes} onChange={(notes) => setForm({ ...form, notes })} />
@@ -285,7 +288,7 @@ function CameBack({ isStockSame }: { isStockSame: boolean }) {
   return <Notice tone="warning">{FORM_CAME_BACK} The stock has changed since then: check the amount.</Notice>;
 }
 
-const NO_PRICE = { error: "" };
+const NO_PRICE: UnfinishedPrice = { error: "" };
 
 type EditorDialogProps = Pick<ModalDialogProps, "children" | "closeDisabled" | "onClose"> & {
   saveButton: ModalDialogProps["footer"] & object;

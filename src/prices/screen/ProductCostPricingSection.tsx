@@ -39,6 +39,13 @@ export type ProductPriceDraft = Pick<
   "lineTotal" | "currency" | "purchasedQuantity" | "purchasedUnit" | "purchasedAt" | "shop"
 >;
 
+/** A price in the middle of being typed: what would be saved, or why it can't be, and the fields as they stand. */
+export interface UnfinishedPrice {
+  readonly draft?: ProductPriceDraft | undefined;
+  readonly error: string;
+  readonly typed?: { readonly fields: PriceFields; readonly chosen: ChosenPrice };
+}
+
 type ProductCostPricingSectionProps = {
   ingredient: PantryItem;
   /** The product whose price it is; without one the ingredient's own. */
@@ -48,12 +55,15 @@ type ProductCostPricingSectionProps = {
   isRefused?: boolean;
 } & (
   | {
-      /** Called with each change: the price to save, or none with the reason why it can't be. */
-      onDraftChange: (draft: ProductPriceDraft | undefined, error: string) => void;
+      /** Called with each change. */
+      onDraftChange: (price: UnfinishedPrice) => void;
+      /** What was typed here before the browser ended. */
+      unfinished?: UnfinishedPrice;
       onRecord?: never;
     }
   | {
       onDraftChange?: never;
+      unfinished?: never;
       /** Records the price by itself, and answers with the sentence for the user. */
       onRecord: (draft: ProductPriceDraft) => Promise<string>;
     }
@@ -66,14 +76,19 @@ interface PriceFields {
   readonly date: string;
 }
 
+interface ChosenPrice {
+  readonly shopId?: string;
+  readonly sizeKey?: string;
+}
+
 const CUSTOM = "custom";
 
 /** Takes down what the ingredient cost at a shop in a size. What isn't typed over shows the newest price there. */
 export function ProductCostPricingSection(props: ProductCostPricingSectionProps) {
-  const { ingredient, product, reading, isRefused = false, onDraftChange, onRecord } = props;
+  const { ingredient, product, reading, isRefused = false, unfinished, onDraftChange, onRecord } = props;
   const { currency, shops } = reading;
-  const [chosen, setChosen] = useState<{ readonly shopId?: string; readonly sizeKey?: string }>({});
-  const [typed, setTyped] = useState<PriceFields>();
+  const [chosen, setChosen] = useState<ChosenPrice>(unfinished?.typed?.chosen ?? {});
+  const [typed, setTyped] = useState(unfinished?.typed?.fields);
   const prices = listOwnPrices(reading.priceHistory, ingredient.id, currency, product);
   const sizes = listSizeOptions(ingredient, prices);
   const usualKey = findUsualSizeKey(ingredient, sizes) || CUSTOM;
@@ -85,18 +100,19 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
   const current = findCurrentPrice(prices, shop, sizeKey === CUSTOM ? "" : sizeKey);
   const fields = typed ?? prefill(ingredient, size, current);
 
-  const choose = (part: typeof chosen) => {
+  const choose = (part: ChosenPrice) => {
     setChosen({ ...chosen, ...part });
     setTyped(undefined);
-    onDraftChange?.(undefined, "");
+    onDraftChange?.({ error: "" });
   };
   const report = (next: PriceFields, code: string) => {
     const draft = readDraft(next, code, shop);
     const isComplete = draft !== undefined || next.price.trim() === "";
-    onDraftChange?.(
+    onDraftChange?.({
       draft,
-      isComplete ? "" : "Confirm the price, quantity, unit and purchase date, or clear the optional price.",
-    );
+      error: isComplete ? "" : "Confirm the price, quantity, unit and purchase date, or clear the optional price.",
+      typed: { fields: next, chosen: { ...chosen, sizeKey } },
+    });
   };
   const change = (part: Partial<PriceFields>) => {
     const next = { ...fields, ...part };
