@@ -58,9 +58,11 @@ test("a weight label belongs to the one line that costs as much", () => {
         ingredientId: name && idOf(name),
       },
       { currency: "NAD", isOpen: () => true },
-    ).map(({ original }) => original.packageQuantity);
-  expect(read(20)).toEqual([412, undefined, undefined]);
-  expect(read(20.011)).toEqual([undefined, undefined, undefined]);
-  expect(read(64.5)).toEqual([undefined, undefined, undefined]);
-  expect(read(64.5, "Cheddar cheese")).toEqual([undefined, 412, undefined]);
+    );
+  const weigh = (...label: Parameters<typeof read>) => read(...label).map(({ original }) => original.packageQuantity);
+  expect(weigh(20)).toEqual([412, undefined, undefined]);
+  expect(weigh(20.011)).toEqual([undefined, undefined, undefined]);
+  expect(weigh(64.5)).toEqual([undefined, undefined, undefined]);
+  expect(weigh(64.5, "Cheddar cheese")).toEqual([undefined, 412, undefined]);
+  expect(read(64.5, "Cheddar cheese")[0]!.original.photoNote).toContain("label of “CHEDDAR CHEESE”");
 });

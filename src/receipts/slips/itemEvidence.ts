@@ -79,9 +79,15 @@ export function withWeightLabel(
   const [line] = fitting;
   if (!line || fitting.length > 1) return change(photographedId, (item) => withNote(item, OTHER_LABEL));
   const weighed = size && size.unit !== "each" ? size : undefined;
-  return change(line.id, (item) =>
-    withNote(withSize(withFood({ ...item, packageCount: 1 }, ingredientId ?? item.ingredientId), weighed), LABEL_FITS),
-  );
+  return items.map((item) => {
+    if (item.id === line.id) {
+      const food = withFood({ ...item, packageCount: 1 }, ingredientId ?? item.ingredientId);
+      return withNote(withSize(food, weighed), LABEL_FITS);
+    }
+    return item.id === photographedId
+      ? withNote(item, `This is the label of “${line.description}”, and counts there.`)
+      : item;
+  });
 }
 
 const foodOf = (item: AutomaticReceiptItem) =>

@@ -5,6 +5,7 @@ import { findPublicAddress } from "../../shell/publicAddress";
 import { ConfirmationDialog, Notice, PrimaryButton } from "../../shell/ui";
 import HomeWifiCard from "../../sync/client/screen/HomeWifiCard";
 import { formatTime, QrCode, useExpiry } from "../../sync/client/screen/PairingCard";
+import { useHouseholdDevices } from "../../sync/client/screen/useHouseholdDevices";
 import type { OpenPairingCode } from "../../sync/client/syncStatus";
 import { isCompletePairingCode } from "../../sync/service/pairingCode";
 import type { ConnectionChoice } from "../setupSteps";
@@ -33,6 +34,8 @@ export function ConnectionStep(props: ConnectionStepProps) {
   const isLinked = profile.linkedHouseholdId !== undefined;
   const isExpired = useExpiry(openCode?.expiresAt);
   const shownCode = household.hasInvited && !isExpired ? openCode : null;
+  // Once a device has joined with the code, it goes.
+  useHouseholdDevices(shownCode !== null, true);
   const isDone = choice === "standalone" || isLinked;
   // Somebody alone with a phone gets on, too.
   const asksForCode = choice === "household-member" && !isLinked && (!isByWifi || wasInvited);
