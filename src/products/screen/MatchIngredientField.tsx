@@ -3,11 +3,9 @@ import {
   findConnectedMilIngredientById,
   findConnectedMilIngredientByNameOrAlias,
 } from "../../catalogue/identity/lookup";
-import {
-  searchCatalogueIngredients,
-  suggestCatalogueIngredients,
-} from "../../recipes/ingredients/catalogueSuggestions";
+import { searchCatalogueIngredients } from "../../recipes/ingredients/catalogueSuggestions";
 import { SearchField, SecondaryButton } from "../../shell/ui";
+import { suggestFoodsOfProduct } from "../foodSuggestions";
 
 type MatchIngredientFieldProps = {
   /** What the package is called: the nearest foods are offered at once. */
@@ -22,7 +20,7 @@ type MatchIngredientFieldProps = {
 export function MatchIngredientField({ productName, ingredientId, disabled, onSelect }: MatchIngredientFieldProps) {
   const [query, setQuery] = useState(() => findConnectedMilIngredientById(ingredientId ?? "")?.ingredientName ?? "");
   const found = useMemo(() => searchCatalogueIngredients(query), [query]);
-  const picks = useMemo(() => suggestCatalogueIngredients(productName, 4), [productName]);
+  const picks = useMemo(() => suggestFoodsOfProduct(productName, 4), [productName]);
   const select = (id: string | undefined, name: string) => {
     setQuery(name);
     onSelect(id);

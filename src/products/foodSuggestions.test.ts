@@ -1,0 +1,11 @@
+import { expect, test } from "vitest";
+import { suggestFoodsOfProduct } from "./foodSuggestions";
+
+test.each([
+  ["Sunny Bay Sardines", ["Sardine", "Canned Sardines"]],
+  ["Apple Tree Butter", ["Butter", "Apple Butter"]],
+  ["Pilchards in Tomato Sauce", ["Pilchards"]],
+  ["Mint Toothpaste", ["Mint", "Mint (Dried)"]],
+])("foods that are offered for %s", (name, offered) => {
+  expect(suggestFoodsOfProduct(name, 2).map(({ ingredientName }) => ingredientName)).toEqual(offered);
+});

@@ -1,0 +1,23 @@
+import { normalizeConnectedMilKey, singularizeConnectedMilWord } from "../catalogue/identity/keys";
+import {
+  type CatalogueIngredientSuggestion,
+  searchCatalogueIngredients,
+} from "../recipes/ingredients/catalogueSuggestions";
+import { findFoodOfProduct } from "./productIngredient";
+
+/**
+ * What a package may hold, by its name: the food that it says it is, and others called alike. Its other words may be a
+ * brand, as in "Sunny Bay Sardines".
+ */
+export function suggestFoodsOfProduct(productName: string, limit: number): readonly CatalogueIngredientSuggestion[] {
+  const found = searchCatalogueIngredients(productName);
+  const food = findFoodOfProduct(productName);
+  if (!food?.isCertain) return found.slice(0, limit);
+  const { ingredientId, ingredientName } = food.ingredient;
+  const own = new Set(listWords(ingredientName));
+  const isFood = (one: CatalogueIngredientSuggestion) => one.ingredientId === ingredientId;
+  const alike = found.filter((one) => !isFood(one) && listWords(one.ingredientName).some((word) => own.has(word)));
+  return [...found.filter(isFood), ...alike].slice(0, limit);
+}
+
+const listWords = (name: string) => normalizeConnectedMilKey(name).split(" ").map(singularizeConnectedMilWord);
