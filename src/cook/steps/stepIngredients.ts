@@ -32,23 +32,26 @@ export function findStepIngredients(step: string, rows: readonly RecipeIngredien
 interface MatchText {
   readonly plain: string;
   readonly tokens: readonly string[];
-  /** It names the row by its last word alone, which has to stand there as it is. */
+  /** It names the row by one of its words alone, which has to stand there as it is. */
   readonly isWord?: boolean;
 }
 
 /** What each row may be called in a step. */
 const listCandidates = memoizeByObject((rows: readonly RecipeIngredient[]): readonly (readonly MatchText[])[] => {
   const names = rows.map(({ name }) => readText(name));
-  const endings = groupBy(new Set(names.map(({ plain }) => plain)), lastWord);
+  const different = [...new Set(names.map(({ plain }) => plain))];
+  const endings = groupBy(different, lastWord);
+  const animals = groupBy(different.filter(isCut), firstWord);
   return rows.map((row, index) => {
     const name = names[index]!;
     const lines = [row.sourceIngredientLine, row.originalText].map((line) => readText(line ?? ""));
     const others = lines.filter((line) => line.plain !== "" && line.plain !== name.plain && !isLessThan(line, name));
     const ending = lastWord(name.plain);
-    // "Add the peas" means the frozen peas, unless there are others.
-    const isShort = row.name.trim().split(/\s+/).length === 2;
-    const isOnlyOne = endings.get(ending)?.length === 1 && !COOK_MATCH_STOP_WORDS.has(ending);
-    return [name, ...others, ...(isShort && isOnlyOne ? [{ plain: ending, tokens: [ending], isWord: true }] : [])];
+    if (row.name.trim().split(/\s+/).length !== 2) return [name, ...others];
+    // "Add the peas" means the frozen peas, unless there are others, and "fry the chicken" its thighs.
+    const words = endings.get(ending)?.length === 1 && !COOK_MATCH_STOP_WORDS.has(ending) ? [ending] : [];
+    if (animals.get(firstWord(name.plain))?.length === 1 && isCut(name.plain)) words.push(firstWord(name.plain));
+    return [name, ...others, ...words.map((word) => ({ plain: word, tokens: [word], isWord: true }))];
   });
 });
 
@@ -61,9 +64,12 @@ function isLessThan(line: MatchText, name: MatchText): boolean {
 /** Pepper that is ground or stands beside salt is the spice, and no red one. */
 const SPICE = /\b(?:salt(?: and)?|black|white|ground|cracked|cayenne|season(?:ed)? with) pepper\b|\bpepper and salt\b/g;
 
+/** What is made of an animal is none of its meat. */
+const MADE_OF = /\b\w+ (stock|broth|gravy|fat|sausages?)\b/g;
+
 function isNamed({ plain, tokens, isWord }: MatchText, step: MatchText): boolean {
   if (plain === "") return false;
-  if (isWord) return readText(step.plain.replace(SPICE, "")).tokens.includes(plain);
+  if (isWord) return readText(step.plain.replace(SPICE, "").replace(MADE_OF, "$1")).tokens.includes(plain);
   if (` ${step.plain} `.includes(` ${plain} `)) return true;
   if (tokens.length === 0) return false;
   const met = tokens.filter((token) => step.tokens.some((word) => isSameWord(token, word))).length;
@@ -91,6 +97,12 @@ function toPlain(text: string): string {
       .replaceAll("&", " and "),
   );
 }
+
+const CUTS = new Set(
+  "breast chop cutlet drumstick fillet leg loin mince neck shank shoulder steak thigh wing".split(" "),
+);
+const isCut = (plain: string) => CUTS.has(lastWord(plain));
+const firstWord = (plain: string) => toSingular(plain.split(" ", 1)[0]!);
 
 function lastWord(plain: string): string {
   return toSingular(plain.slice(plain.lastIndexOf(" ") + 1));
