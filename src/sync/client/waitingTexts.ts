@@ -1,6 +1,7 @@
 import { isBoolean, isFilledText, isFiniteNumber, isRecord } from "../../base/guards";
 import { nameOfRecord } from "../../base/recordName";
 import { collapseSpaces } from "../../base/text";
+import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
 import { parseSyncRecordKey } from "../service/recordKeys";
 import { findSharedKind } from "../service/sharedStores";
 import { findRows, readSharedValue, toPayload } from "./sharedValues";
@@ -35,7 +36,7 @@ export function describeChange(
   const { recordType = "", recordId = "" } = address ?? {};
   // A release that shares no such records any more may still have changes of them waiting.
   const label = (address && findSharedKind(address)?.record.label) ?? "Household item";
-  const picked = nameOfRecord(payload);
+  const picked = nameOfRecord(payload) ?? nameOfFood(payload);
   const name = picked ?? collapseSpaces(change.displayNameHint ?? recordId) ?? label;
   const action =
     change.operation === "delete"
@@ -55,6 +56,12 @@ export function describeChange(
     changedAt: change.changedAt,
     ...(change.refusal && { refusal: change.refusal.reason }),
   };
+}
+
+/** Changes of stock name their food by its id alone. */
+function nameOfFood(payload: unknown): string | undefined {
+  if (!isRecord(payload) || !isFilledText(payload.ingredientId)) return undefined;
+  return findConnectedMilIngredientById(payload.ingredientId)?.ingredientName;
 }
 
 function describeValue(

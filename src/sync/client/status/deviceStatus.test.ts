@@ -92,6 +92,7 @@ test("what waits is told in words", () => {
     change("pantry:pantry-item:1", undefined, { operation: "delete", displayNameHint: "Milk" }).summary,
     change(stock, { quantityDelta: -250, unit: "g" }).summary,
     change(stock, { quantityDelta: 1234.5, unit: "g" }, { baseServerRevision: 2 }).summary,
+    change(stock, { quantityDelta: 500, unit: "g", ingredientId: "ING-000017" }).title,
     change("shopping-list:shopping-list-order:household", ["a"]).summary,
     change("shopping-list:shopping-list-order:household", ["a"]).title,
   ]).toEqual([
@@ -99,6 +100,7 @@ test("what waits is told in words", () => {
     "Waiting to delete: Milk was deleted.",
     "Waiting to add: This pantry quantity change stock changed by -250 g.",
     "Waiting to update: This pantry quantity change stock changed by +1,234.5 g.",
+    "Pantry quantity change: All-Purpose Flour",
     "Waiting to add: the shopping list contains 1 item in this order.",
     "Shopping-list order",
   ]);
