@@ -2,18 +2,20 @@ import { getLaterTime } from "../../plans/planStore";
 import { readRecipeOccasions } from "../../plans/recipeOccasions";
 import { PLANNING_SHOPPING_KEYS, planPlanningShoppingWrites } from "../../plans/shopping/planShopping";
 import { PRICE_KEYS, planTripPrices } from "../../prices/priceLedger";
+import { INBOX_KEY } from "../../products/inbox/inboxStore";
 import { planShoppingListWrite, readShoppingItems } from "../../shopping/shoppingList";
 import { readShoppingHistory, tripList } from "../../shopping/shoppingTrips";
 import { detachMedia } from "../../storage/media/detachedMedia";
 import { listPhotoNames } from "../../storage/photoNames";
 import { writePlanned } from "../../storage/plannedWrite";
 import type { StorageBatchEntry } from "../../storage/storedValues";
+import { planLabelRecords } from "../earlier/inboxLabels";
 import { planForgottenReadings, READINGS_KEY } from "../readings";
 import { listTripCaptureGroupIds } from "../receiptGuard";
 import { planAutomaticShoppingWrite, readAutomaticShopping, TRIPS_KEY } from "../tripStore";
 import { letGoOfBoughtRows, type TripHalves } from "./boughtRows";
 
-const KEYS = [...new Set([tripList.key, TRIPS_KEY, READINGS_KEY, ...PRICE_KEYS, ...PLANNING_SHOPPING_KEYS])];
+const KEYS = [...new Set([tripList.key, TRIPS_KEY, READINGS_KEY, INBOX_KEY, ...PRICE_KEYS, ...PLANNING_SHOPPING_KEYS])];
 
 /**
  * Deletes trips with their open tasks and what they bought from the list. Food, prices and purchases stay. Answers how many
@@ -59,7 +61,18 @@ function planDeletion(ids: ReadonlySet<string>) {
       ...deleted.tasks.flatMap((task) => listPhotoNames(TRIPS_KEY, task)),
       ...deleted.trips.flatMap((trip) => listPhotoNames(tripList.key, trip)),
     ],
-    writes: [...writes, ...priced.writes, ...planForgottenReadings(readingIds), ...planListWrites(deleted, kept)],
+    writes: [
+      ...writes,
+      ...priced.writes,
+      ...planForgottenReadings(readingIds),
+      ...planListWrites(deleted, kept),
+      // Labels wait in the inbox until their trip is stocked.
+      ...planLabelRecords(
+        deleted.trips.flatMap(({ items }) => items),
+        () => "dismissed",
+        new Date().toISOString(),
+      ),
+    ],
   };
 }
 

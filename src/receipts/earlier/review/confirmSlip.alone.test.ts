@@ -6,6 +6,7 @@ import { readShoppingHistory, tripList } from "../../../shopping/shoppingTrips";
 import { STORAGE_KEYS } from "../../../storage/keys";
 import { writeStoredValue } from "../../../storage/storedValues";
 import { installDeviceStore } from "../../../testing/deviceStore";
+import { deleteShoppingTrips } from "../../trips/deleteTrips";
 import { stockEarlierTrip } from "../stockEarlierTrip";
 import { chooseAtFirst, planItems } from "../stockPlan";
 import { confirmSlip, NOT_ATTACHED } from "./confirmSlip";
@@ -82,6 +83,12 @@ test("a confirmed slip brings its price once, ends its scan, and its trip can be
   const choices = planItems(trip, readPantryState().value).map(chooseAtFirst);
   expect(await stockEarlierTrip("trip", choices)).toContain("1 food item(s) stocked");
   expect(statuses()).toEqual(["flour stocked", "cake dismissed"]);
+});
+
+test("a label whose trip is deleted waits for no trip any more", () => {
+  confirmSlip(REVIEW);
+  expect(deleteShoppingTrips(["trip"])).toBe(1);
+  expect(statuses()).toEqual(["flour dismissed", "cake dismissed"]);
 });
 
 test("a trip that has changed under the review refuses its slip, and nothing is lost", () => {
