@@ -40,7 +40,8 @@ export function ConnectionStep(props: ConnectionStepProps) {
   // Somebody alone with a phone gets on, too.
   const asksForCode = choice === "household-member" && !isLinked && (!isByWifi || wasInvited);
   const isNextDefault = isDone || (choice === "household-member" && !isCompletePairingCode(household.code));
-  const status = household.status || (isDone && (choice === "standalone" ? ALONE : CONNECTED));
+  const isCodeGone = household.hasInvited && !shownCode && !household.isBusy;
+  const status = (!isCodeGone && household.status) || (isDone && (choice === "standalone" ? ALONE : CONNECTED));
   return (
     <SetupStepFrame
       {...TEXTS[isByWifi && choice !== "standalone" ? "home-wifi" : choice]}

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useCallback, useEffect, useState } from "react";
 import { fetchAwaitedCode, getCode } from "../code";
 import type { Load } from "../pagePart";
 
@@ -30,5 +30,12 @@ export function useCode<Code>(load: Load<Code>): UsedCode<Code> {
     };
   }, [load, attempt]);
 
-  return { code, failed: failed && !code, retry: () => setAttempt((count) => count + 1) };
+  const retry = useCallback(() => setAttempt((count) => count + 1), []);
+  useEffect(() => {
+    if (!failed) return;
+    window.addEventListener("online", retry);
+    return () => window.removeEventListener("online", retry);
+  }, [failed, retry]);
+
+  return { code, failed: failed && !code, retry };
 }

@@ -108,7 +108,7 @@ test("what one screen needs is read and followed from its first visit on, and le
 
   want(Object.keys(shops.empty) as (keyof LocalRecords)[]);
   await expect.poll(() => state.getState()).toMatchObject({ ready: true, lost: new Set(["shops"]) });
-  refresh();
+  window.dispatchEvent(new Event("online"));
   await expect.poll(() => state.getState().shops).toEqual(["market", "baker"]);
   writeStoredValue(STORAGE_KEYS.savedShops, []);
   await expect.poll(() => state.getState().shops).toEqual([]);

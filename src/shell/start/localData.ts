@@ -168,6 +168,12 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
       else ask((reader) => key === undefined || key === DATA_EPOCH_STORAGE_KEY || reader.keys.includes(key));
     });
     refresh();
+    // What couldn't be fetched without a network comes with it.
+    const goOnline = () => {
+      const { startupError, lost } = state.getState();
+      if (startupError || lost.size > 0) refresh();
+    };
+    window.addEventListener("online", goOnline);
     let day: string | undefined;
     // Records may depend on the day: what expired yesterday counts no longer.
     const stopDays = followToday((today) => {
@@ -176,6 +182,7 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
     });
     return () => {
       stopDays();
+      window.removeEventListener("online", goOnline);
       running = false;
       callOffIdle?.();
       callOffIdle = undefined;
