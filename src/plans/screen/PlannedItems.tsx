@@ -80,7 +80,7 @@ export function PlannedRecipeButton({ item, view, hasServings }: PlannedRecipePr
       <span className="pv-row-text">
         <strong>{title}</strong>
         <small>
-          {readiness && <AvailabilityChip label={readiness} tone={readinessTone(readiness)} />}
+          {readiness && <AvailabilityChip label={readiness} tone={isExcluded ? "neutral" : readinessTone(readiness)} />}
           {isExcluded && <span>Excluded ingredients</span>}
           {isCooked && <span>Cooked</span>}
           {showCookingTime && !isCooked && card?.cookingTimeLabel && <span>{card.cookingTimeLabel}</span>}

@@ -1,5 +1,5 @@
 import { Bot } from "lucide-react";
-import type { Ref } from "react";
+import { type Ref, useId } from "react";
 import { AvailabilityChip, type ChipTone, FilterChip, SectionCard, SectionHeader } from "../../../shell/ui";
 import type { UserAiProvider } from "../../accounts/accountFailure";
 import { canReadWithUserAiAccounts } from "../../accounts/accountTimes";
@@ -29,6 +29,7 @@ type AiServiceSectionProps = {
 
 /** The user's AI services. Only the chosen one shows its controls. */
 export function AiServiceSection({ service, showsCosts = false, onChoose, ref }: AiServiceSectionProps) {
+  const label = useId();
   const isOpenRouterSaved = useOpenRouterSaved();
   const accounts = useUserAiAccounts();
   const hasAccount = (id: AiService) => accounts.status?.accounts.some(({ provider }) => provider === id) ?? false;
@@ -42,22 +43,25 @@ export function AiServiceSection({ service, showsCosts = false, onChoose, ref }:
         subtitle="Choose a service to connect or manage."
         action={<AvailabilityChip {...describeSection(accounts, isOpenRouterSaved === true)} />}
       />
-      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways */}
-      <div className="pv-chip-row" role="group" aria-label="AI service">
-        {offered.map(({ id, name, icon }) => (
-          <FilterChip
-            key={id}
-            tone="success"
-            icon={icon && <ConnectionServiceIcon service={icon} />}
-            active={id === chosen}
-            ticked={id === chosen}
-            aria-pressed={id === chosen}
-            disabled={accounts.busyKey !== ""}
-            onClick={() => onChoose(id)}
-          >
-            {name}
-          </FilterChip>
-        ))}
+      <div className="pv-field">
+        <span id={label}>AI service</span>
+        {/* biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways */}
+        <div className="pv-chip-row" role="group" aria-labelledby={label}>
+          {offered.map(({ id, name, icon }) => (
+            <FilterChip
+              key={id}
+              tone="success"
+              icon={icon && <ConnectionServiceIcon service={icon} />}
+              active={id === chosen}
+              ticked={id === chosen}
+              aria-pressed={id === chosen}
+              disabled={accounts.busyKey !== ""}
+              onClick={() => onChoose(id)}
+            >
+              {name}
+            </FilterChip>
+          ))}
+        </div>
       </div>
       {chosen === "openrouter" && <OpenRouterPanel saved={isOpenRouterSaved === true} showsCosts={showsCosts} />}
       {chosen && chosen !== "openrouter" && <AccountService key={chosen} provider={chosen} accounts={accounts} />}

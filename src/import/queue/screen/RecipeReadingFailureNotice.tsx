@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from "react";
 import { USER_AI_ACCOUNTS_CHANGED_EVENT } from "../../../ai/accounts/userAccounts";
+import { followReturns } from "../../../ai/connections/followReturns";
 import { countOf } from "../../../base/text";
 import { formatDurationMinutes } from "../../../recipes/recipeTimings";
 import { Notice, PrimaryButton, SecondaryButton } from "../../../shell/ui";
@@ -43,7 +44,7 @@ export function RecipeReadingFailureNotice({ job, isRetrying, onRetry }: RecipeR
   );
 }
 
-/** Whether another account could read meanwhile. One may be connected while this is on the screen. */
+/** Whether another account could read meanwhile. One may be connected while this is on the screen, or in another window. */
 function useFreeAccount(job: AutomaticRecipeJob, isWaiting: boolean): boolean {
   const [isFree, setFree] = useState(false);
   const latest = useRef(job);
@@ -57,8 +58,10 @@ function useFreeAccount(job: AutomaticRecipeJob, isWaiting: boolean): boolean {
       });
     void check();
     window.addEventListener(USER_AI_ACCOUNTS_CHANGED_EVENT, check);
+    const unfollow = followReturns(check);
     return () => {
       isShown = false;
+      unfollow();
       window.removeEventListener(USER_AI_ACCOUNTS_CHANGED_EVENT, check);
     };
   }, [isWaiting]);

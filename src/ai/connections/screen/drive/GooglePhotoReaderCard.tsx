@@ -63,6 +63,8 @@ export function GooglePhotoReaderCard({ ref }: { ref: Ref<HTMLElement> }) {
         setSigningIn(!isReady);
         const { connection } = isReady && snapshot ? snapshot : await connectDriveReader(say);
         await withStoredData(() => saveRecipeReaderChoice("google-drive", true, connection.id));
+        // Whoever stops using it is asked anew.
+        setAllowed(false);
         say(SELECTED);
       },
       (error) => messageOf(error, "Google photo reading could not connect."),

@@ -77,7 +77,7 @@ function Step({ connection }: { connection: GeminiConnection }) {
       {step === "paste" ? (
         <PasteStep connection={connection} />
       ) : (
-        <GoogleKeyGuide androidPaste={connection.isAndroid} onReady={() => connection.goTo("paste")} />
+        <GoogleKeyGuide onReady={() => connection.goTo("paste")} />
       )}
       <details className="pv-details">
         <summary>Google did not open?</summary>

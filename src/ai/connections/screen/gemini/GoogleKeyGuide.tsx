@@ -9,10 +9,8 @@ import {
 import { GOOGLE_PAGES } from "./googlePages";
 import { StepHeading } from "./StepHeading";
 
-type GoogleKeyGuideProps = { onReady: () => void; androidPaste?: boolean };
-
 /** For whoever has no code from Google yet. */
-export function GoogleKeyGuide({ onReady, androidPaste = false }: GoogleKeyGuideProps) {
+export function GoogleKeyGuide({ onReady }: { onReady: () => void }) {
   return (
     <section className="pv-stack" aria-label="Get your Google code">
       <div>
@@ -45,7 +43,7 @@ export function GoogleKeyGuide({ onReady, androidPaste = false }: GoogleKeyGuide
               <GoogleCopyControlFigure />
             </div>
           </details>
-          <GeminiPasteLocationFigure android={androidPaste} />
+          <GeminiPasteLocationFigure />
         </li>
       </ol>
       <PrimaryButton fullWidth onClick={onReady}>

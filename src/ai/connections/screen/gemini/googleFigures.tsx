@@ -127,8 +127,10 @@ export function GoogleCreateKeyFigure({ kind }: { kind: keyof typeof GOOGLE_CREA
   );
 }
 
-/** Our own screen, with its numbers. */
-export function GeminiPasteLocationFigure({ android }: { android: boolean }) {
+/** Our own screen, with its numbers, as this device has it. */
+export function GeminiPasteLocationFigure() {
+  const system = /android|windows/i.exec(navigator.userAgent)?.[0].toLowerCase();
+  const android = system === "android";
   const picture = android ? "gemini-paste-android.jpg" : "gemini-paste-windows-current.png";
   const figure = CONNECTION_HELP_FIGURES.find(({ src }) => src.endsWith(picture))!;
   const steps = [
@@ -141,7 +143,7 @@ export function GeminiPasteLocationFigure({ android }: { android: boolean }) {
   return (
     <div>
       <p>
-        <strong>Back in Provendi: {android ? "Android" : "Windows"}</strong>
+        <strong>Back in Provendi{system && `: ${android ? "Android" : "Windows"}`}</strong>
       </p>
       <HelpFigureView
         figure={{ ...figure, callouts: figure.callouts.map((callout, at) => ({ ...callout, label: steps[at] ?? "" })) }}

@@ -86,7 +86,7 @@ function OpenGuide({ controller, statuses, onShowControls }: ConnectionWizardCar
         <details className="pv-details">
           <summary>Pictures: get or create your code from Google</summary>
           <div className="pv-details-body">
-            <GoogleKeyGuide androidPaste={/android/i.test(navigator.userAgent)} onReady={() => onShowControls(step)} />
+            <GoogleKeyGuide onReady={() => onShowControls(step)} />
           </div>
         </details>
       )}
