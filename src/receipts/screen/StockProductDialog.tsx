@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { ConnectToAiControl } from "../../ai/connections/screen/ConnectToAiControl";
 import { messageOf } from "../../base/errors";
 import { listPantryChoices, readPantryProfiles } from "../../pantry/pantryReaders";
@@ -82,6 +82,7 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
   const isReading = isBeingRead(reading);
   const canBeRead = hasUnreadEvidence(scan as TaskScan);
   const isPaused = !isReading && reading !== undefined;
+  const keeping = useRef<Promise<unknown>>(null);
   const form = entry ?? (missing && !isReading ? createProductEntry(facts) : undefined);
   const problems = form && checkProductEntry(form, facts.barcode);
 
@@ -106,8 +107,19 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
       setEntry(undefined);
       setConfirmed(false);
     });
+  /** Kept at once, for whoever closes this or reloads. Several dates say for themselves how many packages there are. */
+  const choosePackages = (text: string) => {
+    setPackages(text);
+    const count = toPackageCount(text);
+    const { packageDateGroups = [] } = facts.details;
+    if (!count || packageDateGroups.length > 1) return;
+    const groups = [{ ...packageDateGroups[0], packageCount: count }];
+    const keep = () => void saveProductDetails(groupId, { packageDateGroups: groups });
+    keeping.current = withStoredData(keep).catch(() => undefined);
+  };
   const stock = () =>
     run("This product could not be stocked. Your analysis and photos are kept.", async () => {
+      await keeping.current;
       const trip = await stockScannedProduct(groupId, { pantryId, packageCount: packageCount ?? 0, isConfirmed });
       onDone(describeStocked(trip, pantries.find(([id]) => id === pantryId)?.[1] ?? "Pantry"));
     });
@@ -199,7 +211,7 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
               facts={facts}
               picture={(evidence?.find(({ role }) => role === "front") ?? evidence?.[0])?.photo}
               packages={packages}
-              onPackages={setPackages}
+              onPackages={choosePackages}
               pantries={pantries}
               pantryId={pantryId}
               onPantry={(id) =>

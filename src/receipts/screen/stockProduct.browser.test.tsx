@@ -40,12 +40,18 @@ async function open(barcodeLookup: BarcodeLookupResult) {
     barcodeLookup,
   });
   const onDone = vi.fn<(outcome: string) => void>();
-  render(
-    <main className="pv-page" data-theme="fresh" data-device-layout="phone">
-      <StockProductDialog groupId={groupId} returnLabel="Return to Scan" onDone={onDone} />
-    </main>,
-  );
-  return { groupId, onDone };
+  const draw = () =>
+    render(
+      <main className="pv-page" data-theme="fresh" data-device-layout="phone">
+        <StockProductDialog groupId={groupId} returnLabel="Return to Scan" onDone={onDone} />
+      </main>,
+    );
+  const { unmount } = draw();
+  const openAnew = () => {
+    unmount();
+    draw();
+  };
+  return { groupId, onDone, openAnew };
 }
 
 async function drawPhoto(colour: string): Promise<Blob> {
@@ -57,7 +63,11 @@ async function drawPhoto(colour: string): Promise<Blob> {
 }
 
 test("a known package is stocked with one press, however often it comes", async () => {
-  const { onDone } = await open(FOUND);
+  const { groupId, onDone, openAnew } = await open(FOUND);
+  await field("Number of packages").fill("2");
+  await expect.poll(() => findSharedCapture(groupId)?.captureTask?.text).toContain('"packageCount":2');
+  openAnew();
+  await expect.element(field("Number of packages")).toHaveValue(2);
   await field("Number of packages").fill("3");
   await expect.element(page.getByText("1.5 kg")).toBeVisible();
   const stock = button("Stock Product").element() as HTMLButtonElement;
