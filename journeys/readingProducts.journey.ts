@@ -305,6 +305,37 @@ test("a reading that loses its network says so, and goes on by itself once there
   expect(page.scriptErrors).toEqual([]);
 });
 
+test("products scanned while one is read, here and in another window, don't wait for it", async () => {
+  const page = await app.open("phone");
+  let release = () => {};
+  const after = new Promise<void>((resolve) => (release = resolve));
+  misbehave = () => ({ after, content: writeEvidence(RICE) });
+  await openScan(page);
+  await scan(page, RICE);
+  await connect(page);
+  await expect.poll(() => openRouter.open).toBe(3);
+  misbehave = undefined;
+  const other = await page.context().newPage();
+  await other.goto(app.url);
+  const rounds = [
+    [page, "Butter Beans"],
+    [other, "Plain Yoghurt"],
+  ] as const;
+  for (const [window, name] of rounds) {
+    // Back from the sign-in, the first is on the screen.
+    if (window === page) for (const _ of ["product", "history"]) await press(page, "Close dialog");
+    await openScan(window);
+    await scan(window, { name, size: [410, "g", "410 g"] });
+    await window.getByRole("heading", { name }).waitFor();
+  }
+  expect(openRouter.open).toBe(3);
+  release();
+  await press(page, "Save Product for later");
+  await press(page, "Open saved products");
+  await page.getByText("Sunny Basmati Rice").waitFor();
+  expect(page.scriptErrors).toEqual([]);
+});
+
 test("what the user's own account reads is confirmed first, and several models compare what was saved of it", async () => {
   const page = await app.open("phone");
   accounts.poe = { supported: true, connected: true, text: writeEvidence(RICE) };
