@@ -21,20 +21,18 @@ export function useWebVersionCheck(page: Page) {
   return { status, checkNow: () => checkNow(page), reloadNow: () => reloadNow(page) };
 }
 
-/** Checks at the start, from time to time, whenever the user or the network comes back, and when the network goes. */
+/** Checks at the start, from time to time, and whenever the user or the network comes back. */
 export function watchWebVersion(page: Page): () => void {
   const check = () => void checkNow(page);
   const callOff = runWhenIdle(check);
   const timer = setInterval(check, CHECK_EVERY_MS);
   window.addEventListener("focus", check);
   window.addEventListener("online", check);
-  window.addEventListener("offline", check);
   return () => {
     callOff();
     clearInterval(timer);
     window.removeEventListener("focus", check);
     window.removeEventListener("online", check);
-    window.removeEventListener("offline", check);
   };
 }
 

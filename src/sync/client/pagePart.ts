@@ -1,7 +1,6 @@
 import { useStore } from "zustand";
 import { getNativeShellMode } from "../../shell/native/shellMode";
 import { layerPart, type PagePart, screenPart } from "../../shell/pagePart";
-import { useWebVersionCheck } from "../../shell/updates/webVersionCheck";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS, STORED_KEYS } from "../../storage/keys";
 import { followLink } from "./followLink";
@@ -9,6 +8,7 @@ import { hasHomeWifi } from "./homeWifi/appBridge";
 import { connectStatus, isConnecting } from "./homeWifi/connectStatus";
 import { followInvitations } from "./invitation";
 import { DeviceStatusMark } from "./screen/DeviceStatusMark";
+import { useServerAway } from "./screen/useServerAway";
 import type { OpenPairingCode, SyncStatusSummary } from "./syncStatus";
 import { useDevicesAndSync } from "./useDevicesAndSync";
 
@@ -88,8 +88,8 @@ export const householdPart: PagePart = {
       useProps(page) {
         const isShown = useStore(page.route, ({ activeScreen }) => activeScreen === "shop");
         const { linked, connectionState } = useStore(page.data, (data) => data.syncStatus);
-        const { state } = useWebVersionCheck(page).status;
-        const isOffline = linked && (connectionState === "offline" || state === "offline" || state === "unavailable");
+        const isAway = useServerAway(isShown && linked);
+        const isOffline = linked && (connectionState === "offline" || isAway);
         return isShown && isOffline ? { onOpenDevicesAndSync: () => page.navigateToScreen("devices-sync") } : null;
       },
     }),
