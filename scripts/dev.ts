@@ -4,6 +4,7 @@ import { pathToFileURL } from "node:url";
 import { createServer, type Plugin } from "vite";
 import { createAppServer } from "../server/app";
 import { type DevRoutesOptions, devRoutes } from "../server/dev/devRoutes";
+import { APP_RELEASE } from "../src/shell/release";
 import { drawPictures } from "./pictures/drawPictures";
 import { DATA_FOLDER, ROOT } from "./steps";
 
@@ -25,6 +26,8 @@ const devPages: Plugin = {
     server.middlewares.use(async (request, response, next) => {
       const { pathname, search } = new URL(request.url ?? "/", "http://localhost");
       if (pathname === "/framework") return response.writeHead(302, { Location: `/framework/${search}` }).end();
+      // The page from these sources is always the newest, whatever was built last.
+      if (pathname === "/api/app-version") return response.end(JSON.stringify(APP_RELEASE));
       const screen = DEV_PAGES.get(pathname.replace(/\/$/, ""));
       if (!screen) return next();
       try {
