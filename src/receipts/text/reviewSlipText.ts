@@ -127,7 +127,9 @@ export function reconcileTillSlipTotals(
   if (Number.isNaN(printed) || !Number.isSafeInteger(sum)) return false;
   if (sum === printed) return true;
   const [discount, tax] = [discountTotal ?? 0, taxTotal ?? 0].map(readCents) as [number, number];
-  if (readCents(subtotal) !== sum || Number.isNaN(discount) || Number.isNaN(tax)) return false;
+  // Many slips print a discount, and no subtotal above it.
+  if (subtotal !== undefined && readCents(subtotal) !== sum) return false;
+  if (Number.isNaN(discount) || Number.isNaN(tax)) return false;
   return sum - discount === printed || (taxTotal !== undefined && sum + tax - discount === printed);
 }
 

@@ -175,6 +175,8 @@ test("items are confirmed only when they make up the total, to the cent and with
   expect(check(15.99, -1)).toMatch("Check every item");
   const taxed = "BREAD 10.00\nMILK 20.00\nSUBTOTAL 30.00\nDISCOUNT 5.00\nVAT 3.00\nTOTAL 28.00";
   expect(reviewTillSlipText(taxed).canConfirm).toBe(true);
+  expect(reviewTillSlipText("BREAD 10.00\nMILK 20.00\nDISCOUNT -5.00\nTOTAL 25.00").canConfirm).toBe(true);
+  expect(reviewTillSlipText("BREAD 10.00\nMILK 21.00\nDISCOUNT -5.00\nTOTAL 25.00").canConfirm).toBe(false);
   expect(() => reviewTillSlipText(" ")).toThrow("80,000 characters");
   expect(checkTillSlipPairsBeforeConfirm("x".repeat(80_001), [])).toMatch("80,000 characters");
 });
