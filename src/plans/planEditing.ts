@@ -90,9 +90,13 @@ export function readPlanDetails(plan: RecipeOccasion): PlanDetails {
 }
 
 /** Refused where the form changes what somebody else has changed. */
-function joinDetails({ madeFrom, ...edit }: Partial<PlanDetails> & Edit, plan: RecipeOccasion) {
-  if (!madeFrom) return edit;
-  const edits = { newest: readPlanDetails(plan), edited: { ...madeFrom, ...edit }, madeFrom };
+function joinDetails({ madeFrom: opened, ...edit }: Partial<PlanDetails> & Edit, plan: RecipeOccasion) {
+  if (!opened) return edit;
+  const newest = readPlanDetails(plan);
+  // An older meal plan may have no dates. Its form proposes some, which nobody has stored yet.
+  const isUndated = plan.kind === "meal-plan" && newest.startDate === undefined;
+  const madeFrom = isUndated ? { ...opened, startDate: undefined, endDate: undefined } : opened;
+  const edits = { newest, edited: { ...opened, ...edit }, madeFrom };
   return findClashes(edits, PLAN_DETAILS).length > 0 ? "stale" : { ...edit, ...joinEdits(edits, PLAN_DETAILS) };
 }
 

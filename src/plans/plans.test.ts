@@ -353,6 +353,16 @@ test("a form saves what was changed in it, and is refused only where somebody el
   expect(current(plan.id).name).toBe("Ours");
 });
 
+test("a meal plan without dates takes those of its form, which shows today's for them", () => {
+  keep({ id: "week", name: "Week", kind: "meal-plan", items: [], meals: [] });
+  const madeFrom = { name: "Week", startDate: "2026-03-01", endDate: "2026-03-01", excludedIngredientIds: [] };
+  const save = (edit: object) => updateMealPlanDetails({ occasionId: "week", ...madeFrom, ...edit, madeFrom }).status;
+  expect(save({ name: "Ours" })).toBe("updated");
+  expect(current("week")).toMatchObject({ name: "Ours", startDate: "2026-03-01" });
+  keep({ id: "week", name: "Week", kind: "meal-plan", items: [], meals: [] });
+  expect(save({ endDate: "2026-03-07" })).toBe("updated");
+});
+
 test("every change moves the plan's time on", () => {
   const ahead = "2099-01-01T00:00:00.000Z";
   keep({ id: "a", name: "Party", items: [], createdAt: ahead, updatedAt: ahead });
