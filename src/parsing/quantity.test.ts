@@ -39,6 +39,10 @@ describe("the head of a line", () => {
     ["2céleris", "2céleris"],
     ["1,5 kg beef", "1.5 kg beef"],
     ["1,500 g beef", "1,500 g beef"],
+    ["1 000 g beef", "1000 g beef"],
+    ["1.500 g beef", "1500 g beef"],
+    ["1.125 kg beef", "1.125 kg beef"],
+    ["2 400 g tins", "2 400 g tins"],
   ])("%j is read as %j", (line, expected) => {
     expect(normalizeLeadingQuantity(normalizeIngredientText(line))).toBe(expected);
   });

@@ -42,10 +42,25 @@ const CHARACTER_REFERENCES = new Map([
 ]);
 /** «1-1/2 cups» is no range: it would end below its start. */
 const HYPHENED_MIXED_NUMBER = /(?<![\d/.,])(\d+) ?- ?(?=([1-9]\d?)\/([1-9]\d?)(?!\d))/g;
+/**
+ * «1 000 g» and «1.500 ml»: no package holds 000 of anything, and nobody weighs thousandths of a gram. «1 500 g» may be
+ * one piece of 500 g.
+ */
+const PARTED_THOUSANDS = /(?<![\d.,/])([1-9]\d{0,2})(?: (?=0\d\d(?![\d/]))|\.(?=\d{3} ?(?:g|gr|grams?|ml)\b))/g;
+
+/** Numbers that are written in two parts, each as one. */
+export function joinPartedNumbers(text: string): string {
+  return text
+    .replace(PARTED_THOUSANDS, "$1")
+    .replace(HYPHENED_MIXED_NUMBER, (range, whole, over, under) =>
+      Number(over) < Number(under) ? `${whole} ` : range,
+    );
+}
+
 const HYPHEN_BEFORE_UNIT = new RegExp(`${NUMBER_START}(\\d+(?:\\.\\d+)?) ?- ?(?=${PACKAGE_SIZE_UNIT_START})`, "gi");
 
 /** Whether a text holds anything that is written in more than one way; most short texts don't. */
-const HAS_VARIANTS = /[^\w ,.'%/()+]| [ ),]|\( ?\(| X \d|\d,\d|(?<!\d)\.\d/;
+const HAS_VARIANTS = /[^\w ,.'%/()+]| [ ),]|\( ?\(| X \d|\d,\d|(?<!\d)\.\d|\d 0\d\d|\d\.\d{3}/;
 
 /** The form in which every rule reads a line: plain characters, single blanks, round brackets, "400 g" for "400-g". */
 export function normalizeIngredientText(text: string): string {
@@ -53,10 +68,13 @@ export function normalizeIngredientText(text: string): string {
 }
 
 const unifyVariants = remembered((text) =>
-  withDecimalPoints(decodeReferences(collapseSpaces(repairImportedText(text))))
-    .replace(/[¼½¾⅓⅔⅛⅜⅝⅞]/g, (character) => VULGAR_FRACTION_TEXTS.get(character) ?? character)
+  joinPartedNumbers(
+    withDecimalPoints(decodeReferences(collapseSpaces(repairImportedText(text)))).replace(
+      /[¼½¾⅓⅔⅛⅜⅝⅞]/g,
+      (character) => VULGAR_FRACTION_TEXTS.get(character) ?? character,
+    ),
+  )
     .replace(/ X (?=\d)/g, " x ")
-    .replace(HYPHENED_MIXED_NUMBER, (range, whole, over, under) => (Number(over) < Number(under) ? `${whole} ` : range))
     .replace(HYPHEN_BEFORE_UNIT, "$1 ")
     .replaceAll("[", "(")
     .replaceAll("]", ")")

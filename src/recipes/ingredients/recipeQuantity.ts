@@ -2,6 +2,7 @@ import { readNumber, roundTo } from "../../base/numbers";
 import { collapseSpaces } from "../../base/text";
 import { repairImportedText } from "../../base/textRepair";
 import type { IngredientQuantity } from "../../parsing/parsedRecords";
+import { joinPartedNumbers } from "../../parsing/textForms";
 
 /** A recipe's amount as a number, a range as its middle. What doesn't read as a number stays as it is. */
 export function parseRecipeQuantityValue(value: IngredientQuantity): IngredientQuantity {
@@ -33,7 +34,7 @@ export function addRecipeQuantities(first: IngredientQuantity, second: Ingredien
 }
 
 function tidy(text: string): string {
-  return collapseSpaces(repairImportedText(text)).replaceAll("―", "-");
+  return joinPartedNumbers(collapseSpaces(repairImportedText(text)).replaceAll("―", "-"));
 }
 
 function readRange(text: string): number | undefined {

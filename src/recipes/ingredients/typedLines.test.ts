@@ -91,4 +91,8 @@ test("an amount without a food is told, also where the next line came to stand b
     '"3 eggs" stands where the amount of Flour belongs.',
   );
   expect(refuseMixedRows([typeIngredientQuantity(flour, "a pinch")])).toBeUndefined();
+  expect(refuseMixedRows([typeIngredientQuantity(flour, "1,000")])).toBe(
+    "“1,000” may be two amounts. Write 1000 or 1.",
+  );
+  expect(refuseMixedRows([typeIngredientQuantity(flour, "1,5")])).toBeUndefined();
 });

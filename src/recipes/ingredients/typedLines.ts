@@ -1,7 +1,9 @@
+import { describeUnreadableNumber, parseTypedAmount } from "../../base/numbers";
 import { joinDistinct } from "../../base/text";
 import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
 import { resolveMisspelledConnectedMilName } from "../../catalogue/identity/recipeTextMatch";
 import { expandIngredientLine } from "../../parsing/compoundLines";
+import type { IngredientQuantity } from "../../parsing/parsedRecords";
 import {
   countLeadingQuantityTokens,
   countLeadingUnitTokens,
@@ -50,8 +52,15 @@ export function refuseMixedRows(rows: readonly RecipeIngredient[]): string | und
   if (unnamed) return `"${unnamed}" has no ingredient. Write one beside it, or remove the row.`;
   const unread = rows.find(lacksReadAmount);
   if (unread) return `The amount of ${unread.name} could not be read. Type it, or choose "No amount needed".`;
+  const unclear = rows.find(({ quantity, userEditedQuantity }) => userEditedQuantity && isUnclearNumber(quantity));
+  if (unclear) return describeUnreadableNumber(String(unclear.quantity));
   const misplaced = rows.find(({ quantity, userEditedQuantity }) => userEditedQuantity && namesFood(String(quantity)));
   return misplaced && `"${misplaced.quantity}" stands where the amount of ${misplaced.name} belongs.`;
+}
+
+/** «1,000» is a thousand to some and one to others. */
+function isUnclearNumber(quantity: IngredientQuantity): boolean {
+  return typeof quantity === "string" && /^[\d.,]+$/.test(quantity.trim()) && Number.isNaN(parseTypedAmount(quantity));
 }
 
 function namesFood(amount: string): boolean {
