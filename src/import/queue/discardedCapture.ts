@@ -1,6 +1,8 @@
 import { isFilledText } from "../../base/guards";
 import { readRecipeVault } from "../../recipes/vault/vaultStore";
 import { removeRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
+import { readShownPhotos } from "../../storage/media/records/unusedPictures";
+import { recordIdOf } from "../../storage/photoNames";
 import { changeCapture } from "./changeCapture";
 import { beginDiscard } from "./queueSignals";
 import { readAutomaticRecipeJob, readAutomaticRecipeQueue, writeAutomaticRecipeJob } from "./queueStore";
@@ -80,11 +82,13 @@ function createDiscardRecord(id: string, job: AutomaticRecipeJob | undefined): A
 export async function finishAutomaticRecipeDiscard(job: AutomaticRecipeJob): Promise<void> {
   const others = (await readAutomaticRecipeQueue()).filter((other) => other.id !== job.id);
   const recipes = readRecipeVault().value;
+  const shown = readShownPhotos();
+  // While records can't be read, nobody knows what they show. A later pass asks again.
+  if (!shown) return;
   for (const mediaId of job.discardSourceMediaIds ?? [job.id]) {
     const isShown =
-      recipes.some(
-        (recipe) => recipe.originalRecipeMediaId === mediaId || readRecipeAutomaticCaptureIds(recipe).includes(mediaId),
-      ) ||
+      shown.has(recordIdOf({ kind: "recipe-source-media", id: mediaId })) ||
+      recipes.some((recipe) => readRecipeAutomaticCaptureIds(recipe).includes(mediaId)) ||
       others.some(
         (other) =>
           other.sourceDraft?.originalRecipeMediaId === mediaId || (other.id === mediaId && other.imageCount > 0),

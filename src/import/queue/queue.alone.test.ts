@@ -6,7 +6,8 @@ import { createRecipeBook, deleteRecipeBook } from "../../recipes/bookEditing";
 import { savedRecipe } from "../../recipes/testing";
 import { readRecipeVault } from "../../recipes/vault/vaultStore";
 import { runDeviceDataReset } from "../../storage/deviceReset";
-import { removeRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
+import { STORAGE_KEYS } from "../../storage/keys";
+import { readRecipeSourceMedia, removeRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
 import { createDeferred } from "../../testing/deferred";
 import { readRecipeCapturesForBackup } from "./backupCaptures";
 import {
@@ -274,6 +275,22 @@ test("one capture that can't be worked on keeps no other from being read", async
   await writeAutomaticRecipeJob(changeJob(ready, { status: "queued", result: undefined, imageCount: 2 }));
   expect((await add("two")).status).toBe("awaiting-destination");
   expect(await job("one")).toMatchObject({ status: "waiting", message: expect.stringContaining("page is missing") });
+});
+
+test("the photos of a discarded capture stay while a recipe may show them that can't be read", async () => {
+  const images = [`data:image/png;base64,${btoa("page")}`];
+  const photos = async (id: string) => (await readRecipeSourceMedia(id))?.imageDataUrls.length;
+  for (const id of ["one", "two"]) await enqueueAutomaticRecipeCapture({ id, images, allowAi: false });
+  const damaged = { id: "soup", title: "Soup", ingredients: "?", originalRecipeMediaId: "one" };
+  device.store.setItem(STORAGE_KEYS.recipes, JSON.stringify([damaged]));
+  await discardAutomaticRecipeCapture("one");
+  expect(await photos("one")).toBe(1);
+  device.store.setItem(STORAGE_KEYS.recipes, "?");
+  await discardAutomaticRecipeCapture("two");
+  expect(await photos("two")).toBe(1);
+  device.store.setItem(STORAGE_KEYS.recipes, JSON.stringify([damaged]));
+  await processAutomaticRecipeQueue();
+  expect([await photos("one"), await photos("two")]).toEqual([1, undefined]);
 });
 
 test("a capture whose photos are gone is named, and all others are backed up", async () => {
