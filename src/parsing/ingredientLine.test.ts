@@ -10,11 +10,18 @@ function read(line: string): string {
 }
 
 test.each([
+  // Amounts may be spoken.
+  ["a kilo of potatoes", "1 kilogram Potato"],
+  ["half a kilo of mince", "0.5 kilogram Beef Mince"],
+  ["a cup and a half of flour", "1.5 cup All-Purpose Flour"],
+  ["two thirds of a cucumber", "0.667 Cucumber"],
   // The amount may stand anywhere.
   ["Flour - 2 cups", "2 cup All-Purpose Flour"],
   ["Flour: 2 cups", "2 cup All-Purpose Flour"],
   ["Flour 2 cups", "2 cup All-Purpose Flour"],
   ["Onions - 2 large", "2 Onion: large"],
+  ["Tomatoes, 2 x 400 g tins", "800 gram Chopped Tomato: 2 count, can package"],
+  ["Chicken breasts, 2 x 200 g", "400 gram Chicken Breast: 2 count"],
   ["Extra-virgin olive oil - 2 tbsp", "2 tablespoon Olive Oil: extra virgin"],
   ["Flour, about 2 cups", "2 cup All-Purpose Flour: about"],
   ["finely chopped 2 large onions", "2 Onion: large, finely chopped"],

@@ -178,25 +178,30 @@ const NUMBER_WORDS = new Map([
   ["ten", "10"],
   ["twelve", "12"],
 ]);
+const PARTS = [
+  ["half", "1/2"],
+  ["(?:quarter|fourth)", "1/4"],
+  ["third", "1/3"],
+  ["two[- ]thirds?", "2/3"],
+  ["three[- ](?:quarter|fourth)s?", "3/4"],
+] as const;
 /** "half cup", "a quarter of a teaspoon", "two-thirds cup" */
-const PARTS_OF_ONE: readonly (readonly [RegExp, string])[] = (
-  [
-    ["half", "1/2"],
-    ["(?:quarter|fourth)", "1/4"],
-    ["third", "1/3"],
-    ["two[- ]thirds?", "2/3"],
-    ["three[- ](?:quarter|fourth)s?", "3/4"],
-  ] as const
-).map(([word, part]) => [
-  phrase`^(?:an? |one[- ])?${word}(?: of)?(?: an?)? (?=${UNIT}|${words("lemon|lime|orange|onion")})`,
-  `${part} `,
-]);
+const PARTS_OF_MEASURES = PARTS.map(
+  ([word, part]) =>
+    [
+      phrase`^(?:an? |one[- ])?${word}(?: of)?(?: an?)? (?=${UNIT}|${words("lemon|lime|orange|onion")})`,
+      `${part} `,
+    ] as const,
+);
+/** "two thirds of a cucumber" */
+const PARTS_OF_ONE = PARTS.map(([word, part]) => [phrase`^(?:an? |one[- ])?${word} of an?(?= |$)`, part] as const);
+
 /** In order: phrases that count before their single words do. */
 const NUMBER_PHRASES: readonly (readonly [RegExp, string])[] = [
   [/^half (?:a )?dozen(?= |$)/i, "6"],
+  ...PARTS_OF_MEASURES,
   ...PARTS_OF_ONE,
-  [/^half (?:an?|of an?)(?= |$)/i, "1/2"],
-  [/^(?:a )?quarter of an?(?= |$)/i, "1/4"],
+  [/^half an?(?= |$)/i, "1/2"],
   [/^(?:a )?dozen(?= |$)/i, "12"],
   [/^(?:a )?(?:couple|few|some)(?: of)?(?= |$)/i, "2"],
 ];

@@ -144,6 +144,7 @@ function isIngredientLabel(line: string, label: string): boolean {
 
 const HEAPED = words("really heaping|very generous|heaped|heaping|rounded|level|scant|generous");
 const AMOUNTS = [
+  `\\d+ ?x ?${QUANTITY} ?${PACKAGE_SIZE_UNIT}(?: ${PACKAGE})?`,
   `(?:an?|one|${QUANTITY}) (?:${HEAPED} )?${UNIT}`,
   `(?:an?|one|1) ${SIZE} ${UNIT}`,
   `${NUMBER}[- ]?${LENGTH_UNIT} ${PIECE}`,

@@ -193,6 +193,10 @@ export const writeOutShorthand = rewriter([
   [CENTILITRES, (amount) => `${Number(parseQuantity(amount)) * 10} ml `],
   // «4 EL / tbsp vinegar»
   [/^(\S+) [ET]L ?\/ ?(?=[a-z])/, "$1 "],
+  // «a cup and a half of flour»
+  [phrase`^(an?|[a-z]+|\d+) (${UNIT}) and a (half|quarter) (?:of )?(?=[a-z])`, "$1 and a $3 $2 "],
+  // «half a kilo of mince»
+  [/^((?:(?:an?|and|half|of|one|quarter|two|three|four|five) )+)kilos? (?=[a-z])/i, "$1kg "],
   [SHORT_FORM, (amount, form) => `${amount} ${SHORT_FORMS.get(form.toLowerCase())} `.replace("  ", " ")],
   // «(2) 14 oz cans», «plus 1 tbsp oil»
   [/^\((\d+)\) /, "$1 "],
