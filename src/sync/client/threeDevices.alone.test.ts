@@ -176,7 +176,8 @@ test("whatever three devices tick and plan, all end with one list that stands fo
           removeRecipeFromOccasion({ occasionId: occasion.id, occasionItemId: planned?.id ?? "" });
         } else for (const { id } of readShoppingItems().value) setShoppingItemChecked(id, act === "tick");
       }
-      for (const device of [...devices, ...devices, ...devices]) await exchange(device);
+      // A device that was away brings back what others had taken out of its list, and they take it out again.
+      for (let round = 0; round < 5; round += 1) for (const device of devices) await exchange(device);
       const kitchens = devices.map((device) => {
         const kitchen = readKitchen(device);
         expect(reconcilePlanningShopping().writes).toEqual([]);
