@@ -2,7 +2,7 @@ import { isQuotaError } from "../../base/errors";
 import { readDeviceProfile } from "../../device/deviceProfile";
 import { APP_RELEASE } from "../../shell/release";
 import { shareShopChecklist } from "../../shopping/shopChecklist";
-import { type StorageBatchEntry, writeStorageBatch } from "../../storage/storedValues";
+import { writeStorageBatch } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import type { HouseholdPullPage, HouseholdServerRecord } from "../service/records";
 import { findSharedKind, findSharedStore } from "../service/sharedStores";
@@ -177,7 +177,7 @@ async function pullAll(session: SyncSession): Promise<void> {
   session.isBehind = false;
 }
 
-/** Stores records and how far they go, all at once: cut off before that, the same records come again. */
+/** Stores records, and last how far they go: cut off anywhere before that, the same records come again. */
 function takeRecords(
   householdId: string,
   records: readonly HouseholdServerRecord[],
@@ -189,7 +189,7 @@ function takeRecords(
     if (state?.householdId !== householdId) throw new Error("This device has left its household.");
     const isFurther =
       state.lastHouseholdRevision !== progress.lastHouseholdRevision || state.serviceRun !== progress.serviceRun;
-    const writes: StorageBatchEntry[] = isFurther ? [planClientStateWrite({ ...state, ...progress })] : [];
+    const reached = isFurther ? [planClientStateWrite({ ...state, ...progress })] : [];
     if (records.length > 0) {
       const outbox = readSyncOutbox();
       const index = readRecordIndex();
@@ -198,14 +198,14 @@ function takeRecords(
         const store = findSharedStore(key)!;
         return { store, before: readSharedValue(store), after: value };
       });
-      writes.push(...placed.writes, planRecordIndexWrite(placed.known), planOutboxWrite(placed.outbox));
       noteSetAside(records, placed.setAside);
-      writeStorageBatch(writes, "remote");
+      const noted = [planRecordIndexWrite(placed.known), planOutboxWrite(placed.outbox)];
+      writeStorageBatch([...placed.writes, ...noted, ...reached], "remote");
       for (const { key, serializedValue, value } of placed.writes) rememberSharedValue(key, serializedValue, value);
       for (const { store, before, after } of changed) notePhotoChanges(store, before, after);
       return;
     }
-    writeStorageBatch(writes, "remote");
+    writeStorageBatch(reached, "remote");
   });
 }
 

@@ -111,7 +111,8 @@ export function noteInOutbox(outbox: SyncOutbox, index: RecordIndex, changes: re
       recordKey,
       storageKey: store.key,
       operation: next === undefined ? "delete" : "upsert",
-      baseServerRevision: replaced?.baseServerRevision ?? known?.serverRevision ?? 0,
+      // Where the browser ended between the two, only one of them is up to date.
+      baseServerRevision: Math.max(replaced?.baseServerRevision ?? 0, known?.serverRevision ?? 0),
       localRevision: revision,
       changedAt,
       mutationIntent: buildMutationIntent({

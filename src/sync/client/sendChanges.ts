@@ -150,8 +150,9 @@ function fileAnswers(
     if (!isAlone && householdRevision !== undefined) session.isBehind = true;
     const isIndexDue = noteKnownRecords(known) || !session.isBulk;
     const writes = [
-      planOutboxWrite({ ...outbox, changes: [...waiting.values()] }),
+      // First, so that what is cut off here is sent again, and not forgotten.
       ...(isIndexDue ? [planRecordIndexWrite(readRecordIndex())] : []),
+      planOutboxWrite({ ...outbox, changes: [...waiting.values()] }),
       ...(isAlone ? [planClientStateWrite({ ...state, lastHouseholdRevision: householdRevision })] : []),
     ];
     withSpareRoom(() => writeStorageBatch(writes, "remote"));

@@ -71,7 +71,8 @@ async function fetchMissingRecords(session: SyncSession, present: ReadonlySet<st
     if (state?.householdId !== session.householdId) return;
     const known = new Map(readRecordIndex());
     for (const [recordKey] of missing) known.delete(recordKey);
-    writeStorageBatch([planRecordIndexWrite(known), planClientStateWrite({ ...state, lastHouseholdRevision: 0 })]);
+    // In this order: until it comes again, the index is all that tells what is missing.
+    writeStorageBatch([planClientStateWrite({ ...state, lastHouseholdRevision: 0 }), planRecordIndexWrite(known)]);
   });
   session.isBehind = true;
 }
