@@ -34,8 +34,13 @@ export const readShoppingHistory = tripList.read;
 let lastShown:
   | { readonly trips: readonly ShoppingTrip[]; readonly purchases: unknown; readonly value: readonly ShoppingTrip[] }
   | undefined;
-/** What is stored of the trips that show only some of their lines. */
-const wholeTrips = new WeakMap<ShoppingTrip, ShoppingTrip>();
+/** What is stored of a trip that shows only some of its lines. */
+interface WholeTrip {
+  readonly trip: ShoppingTrip;
+  /** Where each line that shows stands among all. */
+  readonly places: readonly number[];
+}
+const wholeTrips = new WeakMap<ShoppingTrip, WholeTrip>();
 let shownTrips = new Map<string, ShoppingTrip>();
 
 function showTrips(trips: readonly ShoppingTrip[], purchases: readonly PurchaseTargetRevision[]) {
@@ -47,7 +52,7 @@ function showTrips(trips: readonly ShoppingTrip[], purchases: readonly PurchaseT
     const items = chooseLines(trip.id, trip.items, describeItem, purchases);
     if (items === trip.items) return trip;
     const shown = keepUnchanged(before.get(trip.id), { ...trip, items });
-    wholeTrips.set(shown, trip);
+    wholeTrips.set(shown, { trip, places: items.map((item) => trip.items.indexOf(item)) });
     shownTrips.set(trip.id, shown);
     return shown;
   });
@@ -72,13 +77,14 @@ const hasOneReading = memoizeByObject(({ items }: ShoppingTrip): boolean =>
   }),
 );
 
+const findWhole = ({ id }: ShoppingTrip) => wholeTrips.get(shownTrips.get(id)!);
+
 function withOtherLines(trip: ShoppingTrip): ShoppingTrip {
   const own = wholeTrips.get(trip);
-  if (own) return own;
-  const shown = shownTrips.get(trip.id);
-  const whole = shown && wholeTrips.get(shown);
+  if (own) return own.trip;
+  const whole = findWhole(trip);
   if (!whole) return trip;
-  return { ...trip, items: [...trip.items, ...whole.items.filter((item) => !shown.items.includes(item))] };
+  return { ...trip, items: [...trip.items, ...whole.trip.items.filter((_, at) => !whole.places.includes(at))] };
 }
 
 /** Stores which prices these purchases name. All else stays as it is stored, also what no release understands. */
@@ -92,6 +98,7 @@ export function planPriceLinksWrite(trips: readonly ShoppingTrip[]): StorageBatc
 }
 
 function withPriceLinks(stored: StoredTrip, trip: ShoppingTrip): StoredTrip {
-  const items = stored.items.map((item, at) => ({ ...item, priceLedgerEntryId: trip.items[at]?.priceLedgerEntryId }));
-  return { ...stored, items };
+  const places = findWhole(trip)?.places;
+  const links = new Map(trip.items.map(({ priceLedgerEntryId }, at) => [places?.[at] ?? at, { priceLedgerEntryId }]));
+  return { ...stored, items: stored.items.map((item, at) => ({ ...item, ...links.get(at) })) };
 }
