@@ -102,6 +102,11 @@ export function parseCsvNumber(cell: string, hasDecimalCommas: boolean): number 
   return /^[+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?$/i.test(text) ? Number(text) : Number.NaN;
 }
 
+/** Whether a cell is a thousand to some and one to others: "1,000", and "1.000" where the comma is the decimal sign. */
+export function isThousandOrOne(cell: string, hasDecimalCommas: boolean): boolean {
+  return (hasDecimalCommas ? /^[1-9]\d{0,2}\.\d{3}$/ : /^[1-9]\d{0,2},\d{3}$/).test(cell);
+}
+
 /** The sentence about a row that was never closed; nothing where all could be read. */
 export function describeUnclosedRow({ unclosedRow }: CsvTable): string | undefined {
   if (unclosedRow === undefined) return undefined;

@@ -22,6 +22,9 @@ test.each([
   ["2 rolls toilet paper", "2 rolls toilet paper"],
   ["2 bottle openers", "2 each bottle openers"],
   ["500 g cat food", "500 g cat food"],
+  ["2,5 kg cat food", "2.5 kg cat food"],
+  // Nobody can tell whether that is a litre: it stays as it was typed.
+  ["1,000 ml dish soap", "0 each 1,000 ml dish soap"],
 ])("%s is %s", (text, expected) => {
   const { quantity, unit, name } = readTypedItem(text);
   expect(`${quantity} ${unit} ${name}`).toBe(expected);

@@ -1,4 +1,4 @@
-import { type CsvRow, type CsvTable, describeUnclosedRow, parseCsvNumber } from "../../base/csv";
+import { type CsvRow, type CsvTable, describeUnclosedRow, isThousandOrOne, parseCsvNumber } from "../../base/csv";
 import { roundTo } from "../../base/numbers";
 import { resolveConnectedMilIngredientId } from "../../catalogue/catalogueData";
 import { coerceStockUnitChoice } from "../../catalogue/purchase/stockUnits";
@@ -121,7 +121,9 @@ function readStock(row: CsvRow, item: PantryItem, before: Stock, table: CsvTable
     return changesUnit || isUnknown ? { warning: "unit change skipped because newStockValue is blank." } : {};
   }
 
-  const value = parseCsvNumber(cell, table.hasDecimalCommas);
+  // What the file had before somebody typed into it is clear.
+  const isUnclear = isThousandOrOne(cell, table.hasDecimalCommas) && cell !== row.get("currentStock");
+  const value = isUnclear ? Number.NaN : parseCsvNumber(cell, table.hasDecimalCommas);
   if (!Number.isFinite(value)) return { refusal: `invalid stock value "${cell}".` };
   if (value < 0) return { refusal: "negative stock value skipped." };
   if (mode === "add" && changesUnit && before.quantity > 0) {

@@ -107,6 +107,16 @@ test("amounts are added to the stock of that moment, row by row, and all at once
   expect(heldByPantry()).toEqual([EGG]);
 });
 
+test("a thousand as decimal-comma countries write it never becomes one", () => {
+  savePantryItemStock(FLOUR, { quantity: 500 });
+  savePantryItemStock(SALT, { quantity: 1.125 });
+  const text = sheet(
+    { ingredientId: FLOUR, currentStock: 500, newStockValue: "1.000" },
+    { ingredientId: SALT, currentStock: "1.125", newStockValue: "1.125" },
+  ).replaceAll(",", ";");
+  expect(preview(text, "replace")).toMatchObject({ updates: [], skipped: ['Row 2: invalid stock value "1.000".'] });
+});
+
 test("a full device imports nothing at all", () => {
   const stored = () => [STORAGE_KEYS.pantryState, STORAGE_KEYS.pantryStockLedger].map((key) => store.getItem(key)!);
   savePantryItemStock(FLOUR, { quantity: 500 });

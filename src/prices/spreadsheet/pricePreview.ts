@@ -1,11 +1,11 @@
-import { type CsvRow, type CsvTable, describeUnclosedRow, parseCsvNumber } from "../../base/csv";
+import { type CsvRow, type CsvTable, describeUnclosedRow, isThousandOrOne, parseCsvNumber } from "../../base/csv";
 import { isPositiveNumber } from "../../base/guards";
 import { stableHashId } from "../../base/hash";
 import { withoutAbsent } from "../../base/recordFields";
 import { resolveConnectedMilIngredientId } from "../../catalogue/catalogueData";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import type { SavedShop } from "../../shopping/shopRecords";
-import { parseCurrencyCode } from "../currency";
+import { currencyMinorUnitDigits, parseCurrencyCode } from "../currency";
 import { parseTypedPrice } from "../ingredientPrices";
 import { buildPriceEntryDraft, isCompletePriceDraft } from "../priceDraft";
 import type { PriceLedgerEntry } from "../priceRecords";
@@ -47,7 +47,7 @@ export function validatePricingImportRows(table: CsvTable, known: KnownRecords):
   const warnings: string[] = [];
   const ignored = { history: 0, template: 0, duplicate: 0 };
   for (const [index, row] of table.rows.entries()) {
-    const result = readRow(row, known);
+    const result = readRow(row, table.hasDecimalCommas, known);
     if (result.kind === "refused") {
       skipped.push(`Row ${index + 2}: ${result.reason}`);
       continue;
@@ -74,7 +74,7 @@ export function validatePricingImportRows(table: CsvTable, known: KnownRecords):
   };
 }
 
-function readRow(row: CsvRow, known: KnownRecords): RowResult {
+function readRow(row: CsvRow, hasDecimalCommas: boolean, known: KnownRecords): RowResult {
   const cell = (column: string) => row.get(column) ?? "";
   const rowType = cell("rowType").toUpperCase();
   const action = cell("action").toUpperCase();
@@ -93,18 +93,30 @@ function readRow(row: CsvRow, known: KnownRecords): RowResult {
       ...(isPriced && { warning: "type ADD in the action column to import this price." }),
     };
   }
-  return action === "ADD" ? readPrice(row, known) : refuse("action must be ADD or left blank.");
+  return action === "ADD" ? readPrice(row, hasDecimalCommas, known) : refuse("action must be ADD or left blank.");
 }
 
 const refuse = (reason: string) => ({ kind: "refused", reason }) as const;
 
-function readPrice(row: CsvRow, { ingredients, savedShops, products, now }: KnownRecords): RowResult {
+function readPrice(
+  row: CsvRow,
+  hasDecimalCommas: boolean,
+  { ingredients, savedShops, products, now }: KnownRecords,
+): RowResult {
   const cell = (column: string) => row.get(column) ?? "";
+  const readAmount = (column: string) =>
+    isThousandOrOne(cell(column), hasDecimalCommas) ? Number.NaN : parseCsvNumber(cell(column), true);
+  const readPaid = (currency: string) => {
+    const isUnclear = hasDecimalCommas && isThousandOrOne(cell("pricePaid"), true);
+    return isUnclear && currencyMinorUnitDigits(currency) !== 3
+      ? Number.NaN
+      : parseTypedPrice(cell("pricePaid").replace(/\s/g, ""), currency);
+  };
   const id = cell("ingredientId");
   const ingredient = ingredients.get(resolveConnectedMilIngredientId(id));
   if (!ingredient) return refuse(`unknown ingredientId "${id || "blank"}".`);
 
-  const quantity = parseCsvNumber(cell("purchasedQuantity"), true);
+  const quantity = readAmount("purchasedQuantity");
   const unit = cell("purchasedUnit");
   if (!isPositiveNumber(quantity) || unit === "") {
     return refuse("enter a positive purchasedQuantity and a purchasedUnit.");
@@ -116,7 +128,7 @@ function readPrice(row: CsvRow, { ingredients, savedShops, products, now }: Know
       itemName: ingredient.name,
       ingredientIdHint: ingredient.id,
       pantryItems: [ingredient],
-      lineTotal: parseTypedPrice(cell("pricePaid").replace(/\s/g, ""), currency),
+      lineTotal: readPaid(currency),
       currency,
       quantity,
       unit,
@@ -130,7 +142,7 @@ function readPrice(row: CsvRow, { ingredients, savedShops, products, now }: Know
     return refuse(`${quantity} ${unit} cannot be converted to ${ingredient.name}'s Pantry unit.`);
   }
   const [packageCount, packageQuantity] = ["packageCount", "packageSize"].map((column) =>
-    cell(column) === "" ? undefined : parseCsvNumber(cell(column), true),
+    cell(column) === "" ? undefined : readAmount(column),
   );
   if (![packageCount, packageQuantity].every((given) => given === undefined || isPositiveNumber(given))) {
     return refuse("packageCount and packageSize must be positive when supplied.");

@@ -117,6 +117,7 @@ test.each<[cells: Cells, message: string]>([
   [{ rowType: "PRICE" }, "rowType must be NEW PRICE."],
   [{ action: "yes" }, "action must be ADD or left blank."],
   [{ purchasedQuantity: 0 }, "enter a positive purchasedQuantity and a purchasedUnit."],
+  [{ purchasedQuantity: "1,000", purchasedUnit: "g" }, "enter a positive purchasedQuantity and a purchasedUnit."],
   [{ pricePaid: 0 }, "enter a positive pricePaid and a three-letter currency code."],
   [{ pricePaid: "0.004" }, "enter a positive pricePaid and a three-letter currency code."],
   [{ pricePaid: "1,000" }, "enter a positive pricePaid and a three-letter currency code."],
@@ -133,6 +134,16 @@ test.each<[cells: Cells, message: string]>([
   const { skipped, additions } = validate(sheet(cells, { pricePaid: "1 000.50", purchasedQuantity: "1,5" }));
   expect(skipped).toEqual([`Row 2: ${message}`]);
   expect(additions).toMatchObject([{ lineTotalMinor: 100_050, canonicalQuantity: 1500, currency: "NAD" }]);
+});
+
+test("a thousand as decimal-comma countries write it never becomes one", () => {
+  const rows = sheet({ pricePaid: "1.000" }, { purchasedQuantity: "1.000", purchasedUnit: "g" }, { pricePaid: "1000" });
+  const { skipped, additions } = validate({ ...rows, hasDecimalCommas: true });
+  expect(skipped).toEqual([
+    "Row 2: enter a positive pricePaid and a three-letter currency code.",
+    "Row 3: enter a positive purchasedQuantity and a purchasedUnit.",
+  ]);
+  expect(additions).toMatchObject([{ lineTotalMinor: 100_000 }]);
 });
 
 test("rows that aren't marked, or are history, say what they need", () => {
