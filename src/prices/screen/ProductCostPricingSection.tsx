@@ -1,8 +1,9 @@
 import { Store } from "lucide-react";
 import { useState } from "react";
-import { formatLocalIsoDate } from "../../base/calendarDate";
+import { formatLocalIsoDate, validCalendarDate } from "../../base/calendarDate";
 import { messageOf } from "../../base/errors";
 import { isPositiveNumber } from "../../base/guards";
+import { parseTypedAmount } from "../../base/numbers";
 import { compareNames } from "../../base/order";
 import { getAllowedStockUnits } from "../../catalogue/purchase/stockUnits";
 import type { PantryItem } from "../../pantry/pantryRecords";
@@ -106,7 +107,7 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
     onDraftChange?.({ error: "" });
   };
   const report = (next: PriceFields, code: string) => {
-    const draft = readDraft(next, code, shop);
+    const draft = readDraft(next, code, shop, current);
     const isComplete = draft !== undefined || next.price.trim() === "";
     onDraftChange?.({
       draft,
@@ -135,7 +136,6 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
       (error) => setCurrencyError(messageOf(error, "The currency could not be changed.")),
     );
 
-  const isNoAmount = (text: string) => !isPositiveNumber(parseTypedPrice(text, currency));
   const hasEstimate = !product && reading.usesEstimates && isReferencePriceCurrency(currency);
   const estimate = hasEstimate ? findReferencePrice(ingredient.id) : undefined;
   const units = [...new Set([...getAllowedStockUnits(ingredient), fields.unit, ingredient.unit])].filter(Boolean);
@@ -157,7 +157,9 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
               inputMode="decimal"
               autoComplete="off"
               placeholder={estimate && !current ? String(referencePackagePrice(estimate)) : undefined}
-              aria-invalid={(fields.price.trim() !== "" && isNoAmount(fields.price)) || undefined}
+              aria-invalid={
+                (fields.price.trim() !== "" && !isPositiveNumber(parseTypedPrice(fields.price, currency))) || undefined
+              }
               value={fields.price}
               onChange={(event) => change({ price: event.target.value })}
             />
@@ -199,7 +201,7 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
               label="Quantity bought"
               inputMode="decimal"
               autoComplete="off"
-              aria-invalid={(isRefused && isNoAmount(fields.quantity)) || undefined}
+              aria-invalid={(isRefused && !isPositiveNumber(parseTypedAmount(fields.quantity))) || undefined}
               value={fields.quantity}
               onChange={(quantity) => change({ quantity })}
             />
@@ -224,7 +226,7 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
           isTyped={typed !== undefined}
           fields={fields}
           currency={currency}
-          draft={readDraft(fields, currency, shop)}
+          draft={readDraft(fields, currency, shop, current)}
           isDisabled={reading.unreadable}
           onRecord={onRecord}
           onRecorded={() => setTyped(undefined)}
@@ -292,7 +294,7 @@ function prefill(
 ): PriceFields {
   if (current) {
     const { quantity, unit } = readPackage(current);
-    const date = formatLocalIsoDate(new Date(current.purchasedAt));
+    const date = validCalendarDate(formatLocalIsoDate(new Date(current.purchasedAt)));
     return { price: String(readPackagePrice(current)), quantity: String(quantity), unit, date };
   }
   return {
@@ -307,19 +309,24 @@ function readDraft(
   { price, quantity, unit, date }: PriceFields,
   currency: string,
   shop: SavedShop | undefined,
+  current: PriceLedgerEntry | undefined,
 ): ProductPriceDraft | undefined {
   const lineTotal = parseTypedPrice(price, currency);
-  const purchasedQuantity = parseTypedPrice(quantity, currency);
+  const purchasedQuantity = parseTypedAmount(quantity);
+  const day = date || formatLocalIsoDate();
   // Noon is the same day wherever the household shops.
-  const day = new Date(`${date || formatLocalIsoDate()}T12:00:00`);
-  const isDated = !Number.isNaN(day.getTime());
+  const noon = new Date(`${day}T12:00:00`);
+  const isDated = !Number.isNaN(noon.getTime());
   if (!isPositiveNumber(lineTotal) || !isPositiveNumber(purchasedQuantity) || unit === "" || !isDated) return undefined;
+  // Typed over the price of an evening, it would come before that and never count.
+  const shown = current && new Date(current.purchasedAt);
+  const isOver = shown && shown > noon && formatLocalIsoDate(shown) === day;
   return {
     lineTotal,
     currency,
     purchasedQuantity,
     purchasedUnit: unit,
-    purchasedAt: day.toISOString(),
+    purchasedAt: (isOver ? shown : noon).toISOString(),
     shop: shop && { id: shop.id, name: shop.name },
   };
 }

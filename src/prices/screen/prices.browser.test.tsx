@@ -40,6 +40,18 @@ test("a price that is typed stays while another window records one, and an untou
   expect(readIngredientPriceLedger().value.map(({ lineTotalMinor }) => lineTotalMinor)).toEqual([1250, 1300]);
 });
 
+test("a price that is typed over the one of an evening counts from then on, also typed again", async () => {
+  recordPrice(flour, 12.5, { ...packet, purchasedAt: new Date("2026-08-01T21:30:00").toISOString() });
+  await editFlour();
+  for (const typed of ["14", "15"]) {
+    await price.fill(typed);
+    await button("Save").click();
+    await button("Edit").last().click();
+    await expect.element(price).toHaveValue(typed);
+  }
+  expect(readIngredientPriceLedger().value.length).toBe(3);
+});
+
 test("a brand's price stands with the brand, and is none of the ingredient's own", async () => {
   const brand = { productLabel: "Golden Fields", productGroupId: "golden" };
   recordPrice(flour, 30, { ...packet, product: brand });
