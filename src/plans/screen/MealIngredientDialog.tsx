@@ -55,6 +55,8 @@ export function MealIngredientDialog({ plan, item, mealId, onClose, say }: MealI
     if (!ingredient) return "Choose an ingredient first.";
     const amount = { quantity: Number(quantity), unit };
     if (!(amount.quantity > 0)) return "Enter an amount greater than zero.";
+    // What nobody has typed stays as it is by now.
+    if (item && amount.quantity === item.quantity && unit === item.unit) return undefined;
     const { ingredientId, ingredientName } = ingredient;
     const { status } = await withStoredData(() =>
       item

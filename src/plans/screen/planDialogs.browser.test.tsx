@@ -1,7 +1,13 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "../../testing/render";
-import { addRecipeToOccasion, removeRecipeFromOccasion, updateOccasionRecipeNotes } from "../itemEditing";
+import {
+  addOccasionIngredient,
+  addRecipeToOccasion,
+  removeRecipeFromOccasion,
+  updateOccasionIngredient,
+  updateOccasionRecipeNotes,
+} from "../itemEditing";
 import { createRecipeOccasion } from "../planEditing";
 import { readRecipeOccasions } from "../recipeOccasions";
 import { PlanDialogs } from "./PlanDialogs";
@@ -62,4 +68,29 @@ test("notes that are being typed outlast a change elsewhere, which is told, and 
   await expect.element(page.getByRole("status")).toHaveTextContent("changed elsewhere: “Buy candles”");
   await expect.element(field).toHaveValue("Warm the plates");
   expect(isReloadAsked()).toBe(true);
+});
+
+test("an amount that nobody has typed stays as somebody else has changed it", async () => {
+  const { occasion } = createRecipeOccasion("Party with fruit", { kind: "occasion" });
+  const occasionId = occasion!.id;
+  const apples = { ingredientId: "ING-000001", ingredientName: "Apple", unit: "each" };
+  const { item, occasions } = addOccasionIngredient({ occasionId, ...apples, quantity: 2 });
+  const nothing = () => {};
+  const onClose = vi.fn();
+  render(
+    <PlanDialogs
+      layer={{ kind: "ingredient", item: item! }}
+      plans={occasions}
+      plan={occasions.find(({ id }) => id === occasionId)}
+      onClose={onClose}
+      onPlanDeleted={nothing}
+      onRecipeRemoved={nothing}
+      say={nothing}
+    />,
+  );
+  updateOccasionIngredient({ occasionId, occasionItemId: item!.id, quantity: 5, unit: "each" });
+  await page.getByRole("button", { name: "Save amount" }).click();
+  await expect.poll(() => onClose.mock.calls.length).toBe(1);
+  const [kept] = readRecipeOccasions().find(({ id }) => id === occasionId)!.ingredientItems!;
+  expect(kept?.quantity).toBe(5);
 });

@@ -1,5 +1,8 @@
 import { expect, test } from "vitest";
+import { installDeviceStore } from "../../../testing/deviceStore";
+import { createBlankManualRecipe } from "../../blankRecipe";
 import { recipeIngredient, savedRecipe } from "../../testing";
+import { saveNewRecipeToVault } from "../../vault/vaultSaves";
 import {
   editServings,
   editTime,
@@ -8,6 +11,7 @@ import {
   removeStep,
   renameIngredientGroup,
 } from "./recipeDraft";
+import { isSavedAlready, type UnfinishedRecipe } from "./unfinishedRecipe";
 
 const soup = savedRecipe({
   ingredients: [recipeIngredient()],
@@ -71,4 +75,18 @@ test("a time is whole minutes, and none when it is 0", () => {
   const cleared = editTime(timed, "cookMinutes", 0);
   expect(cleared.timing).toEqual({ prepMinutes: 5 });
   expect(cleared.importDebug.userEditedTimingFields).toEqual({ prepMinutes: true, cookMinutes: true });
+});
+
+test("a new recipe is told from one of the same name that was saved when the browser ended", () => {
+  installDeviceStore();
+  const opened = createBlankManualRecipe();
+  const ingredients = [recipeIngredient({ name: "lentils", quantity: "1/2", unit: "kg", userEditedQuantity: true })];
+  const draft = { recipe: { ...opened, title: "Soup ", ingredients }, steps: [{ text: "Boil." }] };
+  const unfinished: UnfinishedRecipe = { mode: "create", opened, draft };
+  const finished = finishRecipeDraft(draft, "create") as { recipe: typeof opened };
+  const { recipe } = saveNewRecipeToVault(finished.recipe);
+  expect(recipe.id).not.toBe(opened.id);
+  expect(isSavedAlready(unfinished, [recipe])).toBe(true);
+  const other = { ...unfinished, draft: { ...draft, steps: [{ text: "Fry." }] } };
+  expect(isSavedAlready(other, [recipe])).toBe(false);
 });

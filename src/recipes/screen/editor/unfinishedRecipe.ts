@@ -1,6 +1,7 @@
 import { isFilledText, isListOf, isOneOf, isRecord, isText } from "../../../base/guards";
+import { isSameValue } from "../../../base/sameValue";
 import type { SavedRecipe } from "../../recipeRecords";
-import type { RecipeDraft } from "./recipeDraft";
+import { finishRecipeDraft, type RecipeDraft } from "./recipeDraft";
 
 export const UNFINISHED_RECIPE = "recipe";
 
@@ -21,6 +22,15 @@ export function isUnfinishedRecipe(value: unknown): value is UnfinishedRecipe {
     isRecipe(value.draft.recipe) &&
     isListOf(value.draft.steps, isStep)
   );
+}
+
+/** The browser may have ended just when the new recipe was saved, which has an id of its own from then on. */
+export function isSavedAlready({ mode, draft }: UnfinishedRecipe, recipes: readonly SavedRecipe[]): boolean {
+  const finished = mode === "create" ? finishRecipeDraft(draft, mode) : undefined;
+  if (!finished || "refusal" in finished) return false;
+  const pick = ({ title, ingredients, instructions, notes }: SavedRecipe) => [title, ingredients, instructions, notes];
+  const typed = pick(finished.recipe);
+  return recipes.some((recipe) => recipe.title === finished.recipe.title && isSameValue(pick(recipe), typed));
 }
 
 /** A row may have no name yet, which no stored recipe allows. The rest is put right when the recipe is saved. */

@@ -3,7 +3,7 @@ import { forgetForm, type UnfinishedForm } from "../../../storage/unfinishedForm
 import { createBlankManualRecipe } from "../../blankRecipe";
 import type { SavedRecipe } from "../../recipeRecords";
 import type { RecipesScreenProps } from "../recipesScreenProps";
-import type { UnfinishedRecipe } from "./unfinishedRecipe";
+import { isSavedAlready, type UnfinishedRecipe } from "./unfinishedRecipe";
 
 interface EditedRecipe {
   readonly recipe: SavedRecipe;
@@ -28,8 +28,7 @@ export function useEditedRecipe(screen: RecipesScreenProps) {
   const openUnfinished = useEffectEvent((unfinished: UnfinishedForm<UnfinishedRecipe>) => {
     const { mode, opened } = unfinished.content;
     const stored = recipes.find(({ id }) => id === opened.id);
-    // The browser may have ended just when the new recipe was saved.
-    if (stored && mode === "create") forgetForm(unfinished.id);
+    if (isSavedAlready(unfinished.content, recipes)) forgetForm(unfinished.id);
     else setEdited({ recipe: stored ?? opened, mode, unfinished });
     screen.onUnfinishedRecipeOpened();
   });
