@@ -15,6 +15,11 @@ export function isCalendarDateBefore(date: string | undefined, day: string): boo
   return date !== undefined && date !== "" && date < day;
 }
 
+/** A written time in milliseconds, or NaN. A day alone begins where the device is: elsewhere it may still be the day before. */
+export function readWrittenTime(text: string): number {
+  return Date.parse(/^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00` : text);
+}
+
 /** The day "YYYY-MM-DD" of a moment where the device is. */
 export function formatLocalIsoDate(moment = new Date()): string {
   const [year, month, day] = [moment.getFullYear(), moment.getMonth() + 1, moment.getDate()].map(String);

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import type { ShoppingTrip } from "../shopping/tripRecords";
 import {
   buildBestShop,
@@ -154,3 +154,16 @@ test("a till slip without a readable total counts by its lines", () => {
   const bought = { ...trip(new Date(2026, 7, 3), [undefined, undefined]), tillSlips: [{ currency: "NAD", lines }] };
   expect(computeTripSpendTotal(bought, "NAD")).toEqual({ amount: 37.5, basis: "items", pricedItemCount: 2 });
 });
+
+test.each(["America/New_York", "Africa/Windhoek"])(
+  "a purchase of which only the day is known is of that day in %s",
+  (zone) => {
+    vi.stubEnv("TZ", zone);
+    const trip: ShoppingTrip = { id: "trip", purchaseDateTime: "2026-08-01", items: [] };
+    expect(summarizeMonthlyTripSpending([trip], "NAD", new Date("2026-08-20T10:00:00.000Z")).tripCount).toBe(1);
+    const price = paid("Rice", 10, 1, "", { purchasedAt: "2026-08-01" });
+    const onTheDay = { text: "", shop: "all", from: "2026-08-01", to: "2026-08-01" };
+    expect(filterPriceHistoryEntries([price], onTheDay)).toEqual([price]);
+    vi.unstubAllEnvs();
+  },
+);

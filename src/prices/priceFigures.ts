@@ -1,3 +1,4 @@
+import { readWrittenTime } from "../base/calendarDate";
 import { groupBy } from "../base/groups";
 import { memoizeByObject } from "../base/memo";
 import { compareCodeUnits, compareNames } from "../base/order";
@@ -13,7 +14,7 @@ type Prices = readonly PriceLedgerEntry[];
 
 /** When a price was paid, else when it was recorded. */
 function priceEntryEffectiveTime({ purchasedAt, recordedAt }: PriceLedgerEntry): number {
-  const time = Date.parse(purchasedAt);
+  const time = readWrittenTime(purchasedAt);
   return Number.isNaN(time) ? Date.parse(recordedAt) || Number.NEGATIVE_INFINITY : time;
 }
 
@@ -159,7 +160,7 @@ export function filterPriceHistoryEntries(entries: Prices, { text, shop, from, t
   const last = to ? new Date(`${to}T23:59:59.999`).getTime() : Number.POSITIVE_INFINITY;
   const isInTime = ({ purchasedAt }: PriceLedgerEntry) => {
     if (from === "" && to === "") return true;
-    const time = Date.parse(purchasedAt);
+    const time = readWrittenTime(purchasedAt);
     return Number.isNaN(time) ? from === "" : time >= first && time <= last;
   };
   const { texts } = indexTexts(entries);

@@ -1,3 +1,4 @@
+import { readWrittenTime } from "../base/calendarDate";
 import { sumOf } from "../base/numbers";
 import { countOf } from "../base/text";
 import type { ShoppingTrip } from "../shopping/tripRecords";
@@ -59,7 +60,7 @@ export function summarizeMonthlyTripSpending(
   moment: Date,
 ): MonthlyTripSpending {
   const ofMonth = trips.filter(({ purchaseDateTime }) => {
-    const time = new Date(purchaseDateTime);
+    const time = new Date(readWrittenTime(purchaseDateTime));
     return time <= moment && time.getFullYear() === moment.getFullYear() && time.getMonth() === moment.getMonth();
   });
   const counted = ofMonth.map((trip) => ({ items: trip.items.length, total: computeTripSpendTotal(trip, currency) }));
@@ -93,7 +94,7 @@ export function describeMonthlyTripSpending(spending: MonthlyTripSpending, momen
 
 /** Of two at the same time, the one saved later. */
 export function selectLatestTrip(trips: readonly ShoppingTrip[]): ShoppingTrip | undefined {
-  const timeOf = ({ purchaseDateTime }: ShoppingTrip) => Date.parse(purchaseDateTime) || Number.NEGATIVE_INFINITY;
+  const timeOf = ({ purchaseDateTime }: ShoppingTrip) => readWrittenTime(purchaseDateTime) || Number.NEGATIVE_INFINITY;
   return trips.reduce<ShoppingTrip | undefined>(
     (latest, trip) => (latest && timeOf(latest) > timeOf(trip) ? latest : trip),
     undefined,

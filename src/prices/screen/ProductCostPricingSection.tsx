@@ -1,6 +1,6 @@
 import { Store } from "lucide-react";
 import { useState } from "react";
-import { formatLocalIsoDate, validCalendarDate } from "../../base/calendarDate";
+import { formatLocalIsoDate, readWrittenTime, validCalendarDate } from "../../base/calendarDate";
 import { messageOf } from "../../base/errors";
 import { isPositiveNumber } from "../../base/guards";
 import { parseTypedAmount } from "../../base/numbers";
@@ -294,7 +294,7 @@ function prefill(
 ): PriceFields {
   if (current) {
     const { quantity, unit } = readPackage(current);
-    const date = validCalendarDate(formatLocalIsoDate(new Date(current.purchasedAt)));
+    const date = validCalendarDate(formatLocalIsoDate(new Date(readWrittenTime(current.purchasedAt))));
     return { price: String(readPackagePrice(current)), quantity: String(quantity), unit, date };
   }
   return {
@@ -319,7 +319,7 @@ function readDraft(
   const isDated = !Number.isNaN(noon.getTime());
   if (!isPositiveNumber(lineTotal) || !isPositiveNumber(purchasedQuantity) || unit === "" || !isDated) return undefined;
   // Typed over the price of an evening, it would come before that and never count.
-  const shown = current && new Date(current.purchasedAt);
+  const shown = current && new Date(readWrittenTime(current.purchasedAt));
   const isOver = shown && shown > noon && formatLocalIsoDate(shown) === day;
   return {
     lineTotal,

@@ -1,10 +1,11 @@
+import { readWrittenTime } from "../../base/calendarDate";
 import { lazy } from "../../base/lazy";
 import { formatPantryQuantity } from "../../pantry/itemDisplay";
 import type { PriceLedgerEntry, PriceLedgerSource } from "../priceRecords";
 
 /** The day of a moment as the reader's language writes it; what is no date stands as it is. */
 export function formatPriceDate(value: string): string {
-  const time = Date.parse(value);
+  const time = readWrittenTime(value);
   return Number.isNaN(time) ? value : getDateFormat().format(time);
 }
 

@@ -1,4 +1,4 @@
-import { validCalendarDate } from "../../base/calendarDate";
+import { readWrittenTime, validCalendarDate } from "../../base/calendarDate";
 import { memoizeByText } from "../../base/memo";
 import { withoutAbsent } from "../../base/recordFields";
 import { listTextLines, pairTillSlipProductLines } from "./pairProductLines";
@@ -92,8 +92,8 @@ export function findPurchaseTime(lines: readonly string[]): string {
   return "";
 }
 
-/** The moment of a printed time. A day alone begins where the device is: elsewhere it may still be the day before. */
+/** The moment of a printed time. */
 export function toPurchaseMoment(time: string): string | undefined {
-  const moment = new Date(time.length === 10 ? `${time}T00:00` : time);
-  return Number.isNaN(moment.getTime()) ? undefined : moment.toISOString();
+  const moment = readWrittenTime(time);
+  return Number.isNaN(moment) ? undefined : new Date(moment).toISOString();
 }
