@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from "vitest";
 import { DEFAULT_SETTINGS, readSettingsRecords, saveSettingsRecords } from "../settings/settings";
 import { STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
-import { readCapturePreferences, writeCapturePreferences } from "./capturePreferences";
+import { changeCapturePreferences, readCapturePreferences, writeCapturePreferences } from "./capturePreferences";
 
 let store: Storage;
 beforeEach(() => {
@@ -48,4 +48,12 @@ test("tracking dates is saved for the household with all its other settings, or 
   expect(() => writeCapturePreferences({ ...NONE, pricing: true })).toThrow("could not be saved safely");
   expect(readCapturePreferences).toThrow("Date tracking settings could not be read safely.");
   expect(store.getItem(STORAGE_KEYS.capturePreferences)).toBe(before);
+});
+
+test("one tick changes nothing that another window has ticked, nor what a newer release keeps beside it", () => {
+  store.setItem(STORAGE_KEYS.householdSettings, JSON.stringify({ unitSystem: "metric", later: 1 }));
+  changeCapturePreferences({ pricing: true });
+  expect(changeCapturePreferences({ shop: true })).toEqual({ ...NONE, pricing: true, shop: true });
+  expect(changeCapturePreferences({ expiry: true })).toEqual({ ...NONE, pricing: true, shop: true, expiry: true });
+  expect(JSON.parse(store.getItem(STORAGE_KEYS.householdSettings)!)).toMatchObject({ unitSystem: "metric", later: 1 });
 });

@@ -1,5 +1,5 @@
 import { isBoolean, isRecord } from "../base/guards";
-import { readSettingsRecords } from "../settings/settings";
+import { planSettingsWrite, readSettingsRecords } from "../settings/settings";
 import { STORAGE_KEYS } from "../storage/keys";
 import { readStoredValue, writeStorageBatch } from "../storage/storedValues";
 
@@ -30,11 +30,12 @@ function normalizeCapturePreferences(preferences: Partial<Record<keyof CapturePr
   } satisfies CapturePreferences;
 }
 
+const readStoredPreferences = () =>
+  readStoredValue(STORAGE_KEYS.capturePreferences, DEFAULT_CAPTURE_PREFERENCES, { validate: isCapturePreferences });
+
 /** Throws the sentence that says what can't be read. */
 export function readCapturePreferences(): CapturePreferences {
-  const { value, status } = readStoredValue(STORAGE_KEYS.capturePreferences, DEFAULT_CAPTURE_PREFERENCES, {
-    validate: isCapturePreferences,
-  });
+  const { value, status } = readStoredPreferences();
   if (status === "malformed") {
     throw new Error("Capture preferences could not be read safely. Check Prices & Costs settings.");
   }
@@ -57,11 +58,15 @@ export function writeCapturePreferences(
   const settings = { ...household.value, pantryDateTrackingEnabled: saved.expiry };
   writeStorageBatch([
     { key: STORAGE_KEYS.capturePreferences, serializedValue: JSON.stringify(saved) },
-    ...(saved.expiry === isTracking
-      ? []
-      : [{ key: STORAGE_KEYS.householdSettings, serializedValue: JSON.stringify(settings) }]),
+    ...(saved.expiry === isTracking ? [] : [planSettingsWrite(household.key, settings)]),
   ]);
   return saved;
+}
+
+/** Saves one choice beside those that are stored by now. What can't be read begins anew. */
+export function changeCapturePreferences(change: Partial<CapturePreferences>): CapturePreferences {
+  const { expiry: _household, ...stored } = readStoredPreferences().value;
+  return writeCapturePreferences({ ...stored, ...change });
 }
 
 /** Throws the sentence for the user where the household's settings can't be read. */

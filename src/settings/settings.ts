@@ -90,7 +90,7 @@ export function saveSettingsRecords(merged: FrameworkSettings): SettingsRecords 
 export function migrateLegacySettings(): { migrated: boolean; records: SettingsRecords } {
   const records = readSettingsRecords();
   const sound = [records.household, records.device].filter(({ status }) => status !== "malformed");
-  writeStorageBatch(sound.map(({ key, value }) => planWrite(key, value)));
+  writeStorageBatch(sound.map(({ key, value }) => planSettingsWrite(key, value)));
   removeStoredValue(LEGACY_STORAGE_KEYS.combinedSettings);
   return {
     migrated:
@@ -143,11 +143,11 @@ function readStoredDeviceSettings(): StorageReadResult<PlainRecord | null> {
 }
 
 function planChange({ key, status, value }: StorageReadResult<object>, next: object): StorageBatchEntry[] {
-  return status !== "missing" && isSame(value, next) ? [] : [planWrite(key, next)];
+  return status !== "missing" && isSame(value, next) ? [] : [planSettingsWrite(key, next)];
 }
 
 /** What a newer release noted in the record stays there. */
-function planWrite(key: string, settings: object): StorageBatchEntry {
+export function planSettingsWrite(key: string, settings: object): StorageBatchEntry {
   const { value: stored } = readStoredValue<unknown>(key, null);
   return { key, serializedValue: JSON.stringify({ ...membersOf(stored), ...settings }) };
 }

@@ -4,9 +4,9 @@ import { Notice, SectionCard } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import {
   type CapturePreferences,
+  changeCapturePreferences,
   DEFAULT_CAPTURE_PREFERENCES,
   readCapturePreferences,
-  writeCapturePreferences,
 } from "../capturePreferences";
 
 const FIXED = [
@@ -53,8 +53,7 @@ export function CapturePreferencesTable({ dateTrackingEnabled }: { dateTrackingE
 
   const change = async (part: Partial<CapturePreferences>, done: string) => {
     try {
-      const { expiry: _household, ...own } = preferences;
-      setPreferences(await withStoredData(() => writeCapturePreferences({ ...own, ...part })));
+      setPreferences(await withStoredData(() => changeCapturePreferences(part)));
       setError("");
       setStatus(done);
     } catch (failure) {

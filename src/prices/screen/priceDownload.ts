@@ -1,3 +1,4 @@
+import { formatLocalIsoDate } from "../../base/calendarDate";
 import { countOf } from "../../base/text";
 import { buildPantryProfileViews } from "../../pantry/itemViews";
 import { readPantryState } from "../../pantry/pantryState";
@@ -16,7 +17,7 @@ export function downloadIngredientPrices(scope: PricingExportScope, currency: st
     pantryProfiles: buildPantryProfileViews(pantries.value),
     priceHistory: prices.value,
     currency,
-    exportDate: new Date().toISOString().slice(0, 10),
+    exportDate: formatLocalIsoDate(),
   });
   downloadFile(new Blob([csv], { type: "text/csv;charset=utf-8" }), fileName);
   const found = `${countOf(ingredientCount, "ingredient")} and ${countOf(historyCount, "Price History record")}`;
