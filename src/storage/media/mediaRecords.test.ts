@@ -214,8 +214,13 @@ test("a scan stores each page once, and a damaged one takes no other with it", a
 
   await putRecords({ ...pictures[0]![0], bytes: "damaged" });
   expect(await read()).toEqual(["third"]);
+  await media.savePendingRecipePhotoMedia([first!]);
   await media.removePendingRecipePhotoMedia();
   expect(await readRecords()).toEqual([]);
+  // Handed on, and then photographed further.
+  await media.savePendingRecipePhotoMedia([first!, second!]);
+  expect(await read()).toEqual(["first", "second"]);
+  await media.removePendingRecipePhotoMedia();
   put.mockRestore();
 });
 

@@ -17,7 +17,7 @@ interface PendingPicture {
 }
 
 /** The records of the pictures that are stored already. */
-const places = new WeakMap<Blob, string>();
+let places = new WeakMap<Blob, string>();
 
 const setIdOf = (scan: PendingScan) => `${PENDING_PREFIXES[scan]}current`;
 
@@ -74,9 +74,11 @@ export async function readPendingRecipePhotoMedia(scan: PendingScan = "recipe"):
   });
 }
 
-export function removePendingRecipePhotoMedia(scan: PendingScan = "recipe"): Promise<void> {
+export async function removePendingRecipePhotoMedia(scan: PendingScan = "recipe"): Promise<void> {
   const messages = { failed: "Saved recipe-page photographs could not be removed." };
-  return withMediaStore("readwrite", messages, (store) => store.delete(keysOf(PENDING_PREFIXES[scan])));
+  // Whoever goes on with the same photos has to store them again.
+  places = new WeakMap();
+  await withMediaStore("readwrite", messages, (store) => store.delete(keysOf(PENDING_PREFIXES[scan])));
 }
 
 function decodeEarlierPicture(dataUrl: string): unknown {
