@@ -40,3 +40,14 @@ test("a text is read also when the process that waits for it has been ended, as 
   await new Promise((resolve) => setTimeout(resolve, 100));
   expect(await read()).toMatchObject({ title: "Soup" });
 });
+
+test("where no process can begin, nothing is read, and nobody is told of the server's own trouble", async () => {
+  const { NODE_OPTIONS = "" } = process.env;
+  const other = createAsideReader();
+  const read = () => other.readText("readRecipePage", GOOD, "https://soups.example");
+  process.env.NODE_OPTIONS = "--no-such-option";
+  expect(await read()).toBeUndefined();
+  process.env.NODE_OPTIONS = NODE_OPTIONS;
+  expect(await read()).toMatchObject({ title: "Soup" });
+  other.end();
+});

@@ -37,7 +37,10 @@ export function createAsideReader(longestMs = LONGEST_READING_MS) {
     // The one that is kept may have ended by itself, or never begun.
     const kept = await running?.catch(() => undefined);
     if (!kept?.connected) running = start();
-    const result = await ask(await running!, request, longestMs);
+    const reader = kept?.connected ? kept : await running!.catch(() => undefined);
+    // A server that is short of memory can't begin one. Why is nothing for whoever sent the text.
+    if (!reader) return {};
+    const result = await ask(reader, request, longestMs);
     if (!result) end();
     idle = setTimeout(end, IDLE_MS).unref();
     return result ?? {};
