@@ -1,4 +1,4 @@
-import { type CsvRow, parseCsvNumber } from "../../base/csv";
+import { type CsvRow, isThousandOrOne, parseCsvNumber } from "../../base/csv";
 import { coerceStockUnitChoice, getActivePackageSize } from "../../catalogue/purchase/stockUnits";
 import type { PantryItem } from "../pantryRecords";
 
@@ -99,12 +99,13 @@ export function readStockSettings(row: CsvRow, item: PantryItem, hasDecimalComma
     const cell = row.get(column) ?? "";
     if (cell === "") return [];
     const value = read(cell, item, hasDecimalCommas);
-    if (value === undefined) {
+    if (value !== undefined && isSame(value, item)) return [];
+    if (value === undefined || (typeof value === "number" && isThousandOrOne(cell, hasDecimalCommas))) {
       const unit = column === "packageUnit" ? ` "${cell}"` : "";
       warnings.push(`${item.name}: invalid ${column}${unit} skipped.`);
       return [];
     }
-    return isSame(value, item) ? [] : [{ column, value, summary: summarize(value) }];
+    return [{ column, value, summary: summarize(value) }];
   });
 
   const active = activeOf(item);

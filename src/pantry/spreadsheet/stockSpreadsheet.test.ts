@@ -112,9 +112,13 @@ test("a thousand as decimal-comma countries write it never becomes one", () => {
   savePantryItemStock(SALT, { quantity: 1.125 });
   const text = sheet(
     { ingredientId: FLOUR, currentStock: 500, newStockValue: "1.000" },
-    { ingredientId: SALT, currentStock: "1.125", newStockValue: "1.125" },
+    { ingredientId: SALT, currentStock: "1.125", newStockValue: "1.125", minimumStock: "2.000" },
   ).replaceAll(",", ";");
-  expect(preview(text, "replace")).toMatchObject({ updates: [], skipped: ['Row 2: invalid stock value "1.000".'] });
+  expect(preview(text, "replace")).toMatchObject({
+    updates: [],
+    skipped: ['Row 2: invalid stock value "1.000".'],
+    warnings: ["Salt: invalid minimumStock skipped."],
+  });
 });
 
 test("a full device imports nothing at all", () => {
