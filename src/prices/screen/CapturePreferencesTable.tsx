@@ -52,6 +52,7 @@ export function CapturePreferencesTable({ dateTrackingEnabled }: { dateTrackingE
   }, [dateTrackingEnabled]);
 
   const change = async (part: Partial<CapturePreferences>, done: string) => {
+    setStatus("");
     try {
       setPreferences(await withStoredData(() => changeCapturePreferences(part)));
       setError("");
