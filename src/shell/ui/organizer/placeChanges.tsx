@@ -27,7 +27,7 @@ export function usePlaceChanges(say: Say) {
   const [asked, setAsked] = useState<PlaceChange>();
   const focusCard = useRef<() => void>(undefined);
   const ask = (change: PlaceChange | undefined) => {
-    if (change) focusCard.current = rememberCard(document.activeElement);
+    focusCard.current = change && rememberCard(document.activeElement);
     setAsked(change);
   };
   useEffect(() => {
@@ -44,7 +44,7 @@ export function usePlaceChanges(say: Say) {
       say(messageOf(error, failure), "danger");
     }
   };
-  const confirm = (change: PlaceChange) => save(() => make(change).then(() => ask(undefined)), console.error);
+  const confirm = (change: PlaceChange) => save(() => make(change).then(() => setAsked(undefined)), console.error);
   return { asked, ask, make, confirm, isSaving, save };
 }
 
@@ -55,7 +55,8 @@ function rememberCard(pressed: Element | null): (() => void) | undefined {
   if (!card || !list) return undefined;
   const position = [...list.children].indexOf(card);
   return () => {
-    if (document.activeElement !== document.body) return;
+    const focused = document.activeElement;
+    if (focused !== pressed && !focused?.matches("body, :disabled")) return;
     const next = card.isConnected ? card : (list.children[position] ?? list.lastElementChild);
     next?.querySelector<HTMLElement>("button:not(:disabled)")?.focus();
   };
