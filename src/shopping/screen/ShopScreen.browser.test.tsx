@@ -2,7 +2,8 @@ import "../../shell/ui/styles/kit.css";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { pantryPart } from "../../pantry/pagePart";
-import { recipeOf } from "../../recipes/testing";
+import { adjustPantryItemStock, savePantryItemStock } from "../../pantry/pantryOperations";
+import { pantryItem, recipeOf } from "../../recipes/testing";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { writeStoredString } from "../../storage/storedValues";
 import { choose, openApp } from "../../testing/openApp";
@@ -96,4 +97,22 @@ test("a list that can't be read is shown as kept, and a tick that can't be store
   writeStoredString(STORAGE_KEYS.shoppingItems, "{}");
   await expect.element(page.getByText("Your shopping list could not be read")).toBeVisible();
   await expect.element(button("Reset List")).not.toBeInTheDocument();
+});
+
+test("what has expired is bought anew, also after low stock was added", async () => {
+  const { page: app } = await openApp(pantryPart, shoppingPart);
+  await app.updateSettings({ pantryDateTrackingEnabled: true });
+  const [flour, egg] = ["Flour", "Egg"].map((name) => pantryItem(name, 0));
+  adjustPantryItemStock(flour!.id, 500, { kind: "manual-adjustment", expiryDate: "2020-01-01" });
+  adjustPantryItemStock(egg!.id, 2);
+  savePantryItemStock(egg!.id, { minimumStock: 6 });
+  await expect.poll(() => app.data.getState().packageDateReminders.length).toBe(1);
+  for (const id of ["bread", "cake"]) await app.actions.addMissingToShopping!(recipeOf(["300 g flour"], { id }), 4);
+  const needed = () => readShoppingItems().value.map(({ name, quantity }) => `${quantity} ${name}`);
+  expect(needed()).toEqual([`600 ${flour!.name}`]);
+  await choose("Shop");
+  await button("Low Stock").click();
+  await button("Add to Shopping List").click();
+  await expect.element(page.getByRole("status")).toHaveTextContent("1 low-stock item added.");
+  expect(needed()).toEqual([`600 ${flour!.name}`, "4 Egg"]);
 });

@@ -306,6 +306,8 @@ export default function ShopScreen(props: ShopScreenProps) {
       {layer?.task === "low-stock" && (
         <LowStockDialog
           {...props}
+          // As recipes count them: expired food is bought anew.
+          pantryItems={props.costing.shoppedItems}
           onClose={(message = "") => {
             close();
             say(message);
