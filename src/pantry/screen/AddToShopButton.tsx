@@ -6,6 +6,7 @@ import { sendPantryPackageToShop } from "../../shopping/shoppingOperations";
 import { withStoredData } from "../../storage/withStoredData";
 import type { PackageLine } from "../ingredientForm";
 import type { PantryItem } from "../pantryRecords";
+import readPantryRecords from "../startupPantry";
 
 type AddToShopButtonProps = { item: PantryItem; line: PackageLine; product: ProductGroup | undefined };
 
@@ -19,7 +20,11 @@ export function AddToShopButton({ item, line, product }: AddToShopButtonProps) {
   const send = () =>
     save(
       async () => {
-        const { addedCount } = await withStoredData(() => sendPantryPackageToShop(item, line, [item], chosen));
+        const { addedCount } = await withStoredData(() => {
+          // As recipes count the stock: without what has expired, or stands in a pantry that isn't loaded.
+          const stock = [...readPantryRecords().recipePantryItems, { ...item, quantity: 0 }];
+          return sendPantryPackageToShop(item, line, stock, chosen);
+        });
         setStatus(
           addedCount > 0
             ? `${item.name} added to shopping list. Cancel edits only discards unsaved changes.`

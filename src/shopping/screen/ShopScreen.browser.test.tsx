@@ -99,7 +99,7 @@ test("a list that can't be read is shown as kept, and a tick that can't be store
   await expect.element(button("Reset List")).not.toBeInTheDocument();
 });
 
-test("what has expired is bought anew, also after low stock was added", async () => {
+test("what has expired is bought anew, also after low stock or a package was added", async () => {
   const { page: app } = await openApp(pantryPart, shoppingPart);
   await app.updateSettings({ pantryDateTrackingEnabled: true });
   const [flour, egg] = ["Flour", "Egg"].map((name) => pantryItem(name, 0));
@@ -114,5 +114,10 @@ test("what has expired is bought anew, also after low stock was added", async ()
   await button("Low Stock").click();
   await button("Add to Shopping List").click();
   await expect.element(page.getByRole("status")).toHaveTextContent("1 low-stock item added.");
+  expect(needed()).toEqual([`600 ${flour!.name}`, "4 Egg"]);
+  await button(flour!.name).click();
+  await button("Edit").last().click();
+  await button("Add to Shop").first().click();
+  await expect.element(page.getByText(/added to shopping list\./)).toBeVisible();
   expect(needed()).toEqual([`600 ${flour!.name}`, "4 Egg"]);
 });
