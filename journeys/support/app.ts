@@ -135,8 +135,10 @@ export async function startApp({
 
   const looseWrites: string[] = [];
   async function openProfile(options: BrowserContextOptions): Promise<BrowserContext> {
-    const stored = typeof options.storageState === "object" ? options.storageState : undefined;
-    const context = await browser.newContext(stored ? { ...options, storageState: undefined } : options);
+    // A page without scripts reads no store, and could fill none.
+    const hasStore = typeof options.storageState === "object" && options.javaScriptEnabled !== false;
+    const stored = hasStore ? (options.storageState as StoredState) : undefined;
+    const context = await browser.newContext({ ...options, storageState: undefined });
     context.setDefaultTimeout(LONGEST_STEP_MS);
     await context.addCookies(stored?.cookies ?? []);
     for (const origin of stored?.origins ?? []) await fillStore(context, origin);
