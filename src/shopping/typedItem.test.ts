@@ -23,6 +23,8 @@ test.each([
   ["2 bottle openers", "2 each bottle openers"],
   ["500 g cat food", "500 g cat food"],
   ["2,5 kg cat food", "2.5 kg cat food"],
+  ["2 in 1 shampoo", "0 each 2 in 1 shampoo"],
+  ["60W bulb", "0 each 60W bulb"],
   // Nobody can tell whether that is a litre: it stays as it was typed.
   ["1,000 ml dish soap", "0 each 1,000 ml dish soap"],
 ])("%s is %s", (text, expected) => {
