@@ -38,42 +38,52 @@ function buildRow(
   const item = findShoppedItem({ name: identityName, ingredientId: line.ingredientId }, pantryItems);
   const name = item?.name ?? identityName;
   const ingredientId = line.ingredientId ?? item?.id;
-  const show = (quantity: number, unit: string) => {
-    const shown = formatQuantityForUnitSystem({ quantity, unit, ingredientName: name, ingredientId, unitSystem });
-    return isFiniteNumber(shown.quantity) ? { quantity: shown.quantity, unit: shown.unit || unit } : { quantity, unit };
-  };
   // Something has to be bought also where nobody can say how much.
   const shortage = isFiniteNumber(line.quantity) ? line.quantity : 1;
-  const { quantity, unit } = show(shortage, line.unit);
-  const needed = show(getWholeNeed(line, item), line.unit);
   const recipeRef = getRecipeReference(recipe);
-  const row: ShoppingListItem = {
-    id: createPrefixedId("shop"),
-    ingredientId,
-    name,
-    quantity,
-    unit,
-    neededQuantity: quantity,
-    neededUnit: unit,
-    linkedRecipeId: recipe.id,
-    linkedRecipeTitle: recipe.title,
-    linkedRecipeRef: recipeRef,
-    sources: [
-      {
-        recipeId: recipe.id,
-        recipeRef,
-        recipeTitle: recipe.title,
-        neededQuantity: needed.quantity,
-        neededUnit: needed.unit,
-      },
-    ],
-    checked: false,
-    notes: joinDistinct(note, line.notes) || `Needed for ${recipeRef} ${recipe.title}`,
+  const create = (measure: (quantity: number) => Pick<ShoppingListItem, "quantity" | "unit">): ShoppingListItem => {
+    const { quantity, unit } = measure(shortage);
+    const needed = measure(getWholeNeed(line, item));
+    return {
+      id: createPrefixedId("shop"),
+      ingredientId,
+      name,
+      quantity,
+      unit,
+      neededQuantity: quantity,
+      neededUnit: unit,
+      linkedRecipeId: recipe.id,
+      linkedRecipeTitle: recipe.title,
+      linkedRecipeRef: recipeRef,
+      sources: [
+        {
+          recipeId: recipe.id,
+          recipeRef,
+          recipeTitle: recipe.title,
+          neededQuantity: needed.quantity,
+          neededUnit: needed.unit,
+        },
+      ],
+      checked: false,
+      notes: joinDistinct(note, line.notes) || `Needed for ${recipeRef} ${recipe.title}`,
+    };
   };
-  const converted = convertShoppingItemToPantryUnit(row, pantryItems, {
-    neededQuantity: shortage,
-    neededUnit: line.unit,
-  });
+  const asWritten = (quantity: number) => ({ quantity, unit: line.unit });
+  const asShown = (quantity: number) => {
+    const shown = formatQuantityForUnitSystem({
+      ...asWritten(quantity),
+      ingredientName: name,
+      ingredientId,
+      unitSystem,
+    });
+    return isFiniteNumber(shown.quantity)
+      ? { quantity: shown.quantity, unit: shown.unit || line.unit }
+      : asWritten(quantity);
+  };
+  const row = create(asWritten);
+  const measured = convertShoppingItemToPantryUnit(row, pantryItems);
+  // Only what the pantry can't measure is in the household's own units: to ounces and back, 500 g are a little more.
+  const converted = measured === row ? create(asShown) : measured;
   const shoppingNeededLabel = isFiniteNumber(line.quantity)
     ? buildCountablePartLabel({
         ...converted,

@@ -124,3 +124,12 @@ test.each([
   type(name, quantity, unit);
   expect(read([paid(name)])).toEqual([expected]);
 });
+
+test.each(["metric", "imperial"] as const)(
+  "two halves of a packet are one packet, also in a kitchen with %s units",
+  (units) => {
+    for (const id of ["bread", "cake"])
+      addMissingIngredientsToShoppingList(recipeOf(["250 g flour"], { id }), [], 4, units);
+    expect(read()).toEqual(["Needed: 500 g, Buy: 1 packet / 500 g: 5"]);
+  },
+);

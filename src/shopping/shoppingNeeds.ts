@@ -28,8 +28,8 @@ export function settleShoppingNeed(row: ShoppingListItem, pantryItems: readonly 
 export function convertShoppingItemToPantryUnit(
   row: ShoppingListItem,
   pantryItems: readonly PantryItem[],
-  { neededQuantity, neededUnit } = getNeed(row),
 ): ShoppingListItem {
+  const { neededQuantity, neededUnit } = getNeed(row);
   const item = findShoppedItem(row, pantryItems);
   const unit = item ? getPantryUnit(item) : "";
   const converted = unit ? convertAmount(neededQuantity, neededUnit, unit, row) : undefined;
