@@ -9,7 +9,7 @@ import { STORAGE_KEYS } from "../../storage/keys";
 import { askForFirstDownload, isFirstDownloadOpen } from "./firstDownload";
 import { unlinkProvendiHousehold } from "./leaving";
 import { noteSharedChanges } from "./noteChanges";
-import { createTestHousehold, syncDevice, type TestDevice, use } from "./testing";
+import { createTestHousehold, startAgain, syncDevice, syncUntilEnd, type TestDevice, use } from "./testing";
 
 let household: ReturnType<typeof createTestHousehold>;
 let home: TestDevice;
@@ -61,6 +61,20 @@ test("a download that is cut off goes on, and keeps what was typed since", async
   await syncDevice(home, household.service);
   expect(titles()).toContain("Typed");
   expect(titles()).not.toContain("Phone pie");
+});
+
+test("a kitchen isn't mixed with the household's where the browser ends while it is set aside, and none of it is lost", async () => {
+  const alone = phone;
+  for (let writes = 1; writes <= 25; writes += 1) {
+    phone = await syncUntilEnd(startAgain(alone), household.service, writes);
+    const isLeavingAtOnce = writes % 2 === 0;
+    if (!isLeavingAtOnce) {
+      await cutOff();
+      expect(titles(), `after ${writes} writes`).not.toContain("Phone pie");
+    }
+    await unlinkProvendiHousehold({ withoutService: true });
+    expect(titles(), `after ${writes} writes`).toEqual(["Phone pie"]);
+  }
 });
 
 test("who leaves halfway gets the own kitchen back, with what was typed since", async () => {

@@ -62,7 +62,8 @@ export async function startFirstDownload(): Promise<void> {
     const texts = readKitchen();
     await withDatabase(async (database) => {
       const work = database.transaction(TEXTS, "readwrite", { durability: "strict" });
-      await Promise.all([work.store.clear(), ...[...texts].map(([key, text]) => work.store.put(text, key)), work.done]);
+      // What an earlier attempt has taken out of the store already is here, and stays.
+      await Promise.all([...[...texts].map(([key, text]) => work.store.put(text, key)), work.done]);
     });
     await withStoredData(() => {
       const now = readKitchen();
@@ -70,17 +71,18 @@ export async function startFirstDownload(): Promise<void> {
       if (now.size !== texts.size || [...now].some(([key, text]) => texts.get(key) !== text)) return;
       const state = readSyncClientState();
       if (!state) return;
+      // First, or a sudden end would leave some of it to be sent to the household.
+      for (const key of KITCHEN_KEYS) removeStoredValue(key, "remote");
+      clearSyncConflicts();
       writeStorageBatch(
         [
-          { key: KEY, serializedValue: JSON.stringify({ stage: "set-aside" satisfies Stage }) },
           planClientStateWrite({ ...state, lastHouseholdRevision: 0, lastSyncAt: undefined }),
           planOutboxWrite(createEmptySyncOutbox()),
           planRecordIndexWrite(new Map()),
+          { key: KEY, serializedValue: JSON.stringify({ stage: "set-aside" satisfies Stage }) },
         ],
         "remote",
       );
-      clearSyncConflicts();
-      for (const key of KITCHEN_KEYS) removeStoredValue(key, "remote");
     });
   }
 }
@@ -112,11 +114,9 @@ export async function forgetSetAsideKitchen(): Promise<void> {
  * is called in the same task that clears the link.
  */
 export async function prepareKitchenReturn(): Promise<() => void> {
-  if (readStage() !== "set-aside") return () => removeStoredValue(KEY, "remote");
-  const texts = await withDatabase(async (database) => {
-    const keys = await database.getAllKeys(TEXTS);
-    return new Map(await Promise.all(keys.map(async (key) => [key, await database.get(TEXTS, key)] as const)));
-  });
+  if (!isFirstDownloadOpen()) return () => removeStoredValue(KEY, "remote");
+  if (readStage() === "asked") return prepareMissingPart();
+  const texts = await readSetAsideKitchen();
   return () => {
     const writes = SHARED_STORES.flatMap((store): StorageBatchEntry[] => {
       const text: string | undefined = texts.get(store.key);
@@ -134,6 +134,25 @@ export async function prepareKitchenReturn(): Promise<() => void> {
     writeStorageBatch(writes, "remote");
     removeStoredValue(KEY, "remote");
   };
+}
+
+/** All of the kitchen is still here, unless the browser ended while it was being set aside. */
+async function prepareMissingPart(): Promise<() => void> {
+  const texts = await readSetAsideKitchen().catch(() => new Map<string, string>());
+  return () => {
+    const present = readKitchen();
+    const missing = [...texts].flatMap(([key, serializedValue]) => (present.has(key) ? [] : { key, serializedValue }));
+    writeStorageBatch(missing, "remote");
+    removeStoredValue(KEY, "remote");
+  };
+}
+
+function readSetAsideKitchen(): Promise<Map<string, string>> {
+  return withDatabase(async (database) => {
+    const work = database.transaction(TEXTS);
+    const [keys, texts] = await Promise.all([work.store.getAllKeys(), work.store.getAll()]);
+    return new Map(keys.map((key, at) => [String(key), String(texts[at])]));
+  });
 }
 
 /** By their types. What there is one of in each kitchen stays as it was here. */

@@ -6,7 +6,7 @@ import { hasErrorCode, isGoneFromHousehold } from "../service/protocol";
 import { clearSyncClientState, readSyncClientState } from "./clientState";
 import { clearSyncConflicts } from "./conflicts";
 import { clearSyncServiceCredentials, readSyncServiceCredentials } from "./credentials";
-import { prepareKitchenReturn } from "./firstDownload";
+import { forgetSetAsideKitchen, isFirstDownloadOpen, prepareKitchenReturn } from "./firstDownload";
 import { clearRecordIndex } from "./recordIndex";
 import { removeByCredentials } from "./recoverableRemoval";
 import { clearRecoveryMarkers } from "./recoveryMarkers";
@@ -122,6 +122,7 @@ async function tellService({ withoutService, deleteHouseholdIfSole }: LeavingOpt
 
 /** In one task: the device belongs to nobody, and nothing is left to finish. Its own kitchen is back if it was set aside. */
 async function clearHouseholdLink(): Promise<void> {
+  const mayHaveCopy = isFirstDownloadOpen();
   const giveKitchenBack = await prepareKitchenReturn();
   await withStoredData(() => {
     giveKitchenBack();
@@ -133,5 +134,9 @@ async function clearHouseholdLink(): Promise<void> {
     removeStoredValue(STORAGE_KEYS.syncSpareRoom);
     clearSyncServiceCredentials();
     clearRecoveryMarkers();
+  });
+  if (!mayHaveCopy) return;
+  await forgetSetAsideKitchen().catch((error) => {
+    console.error("[Provendi] The copy of this device's kitchen could not be removed.", error);
   });
 }
