@@ -80,11 +80,16 @@ export function HelpPicture({ figure }: { figure: HelpFigure }) {
             key={number}
             className="pv-help-marker"
             aria-hidden="true"
-            style={{ insetInlineStart: `${x}%`, insetBlockStart: `${y}%` }}
+            style={{ insetInlineStart: keepInside(x), insetBlockStart: keepInside(y) }}
           >
             {number}
           </span>
         ))}
     </>
   );
+}
+
+/** Half a marker from the edge at least: a small picture would cut it off. */
+function keepInside(percent: number): string {
+  return `clamp(13px, ${percent}%, 100% - 13px)`;
 }

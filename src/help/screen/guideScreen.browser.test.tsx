@@ -16,7 +16,10 @@ const draw = (src: string, alt: string): HelpFigure => ({
   caption: `Here is ${alt}.`,
   width: 390,
   height: 844,
-  callouts: [{ number: 1, label: `Press ${alt}`, x: 50, y: 25 }],
+  callouts: [
+    { number: 1, label: `Press ${alt}`, x: 50, y: 25 },
+    { number: 2, label: "Mind the edge", x: 99, y: 99 },
+  ],
 });
 const SHELF = draw("/help/02-pantry.png", "the shelf");
 const LOST = draw("/help/lost.png", "the lost shelf");
@@ -200,6 +203,8 @@ test("a picture opens large with its numbers on it and closes to the same place;
     expect((marker.x + marker.width / 2 - image.x) / image.width, size).toBeCloseTo(0.5, 1);
     expect((marker.y + marker.height / 2 - image.y) / image.height, size).toBeCloseTo(0.25, 1);
     expect(image.height / image.width, size).toBeCloseTo(844 / 390, 1);
+    const edge = dialog.element().querySelector(".pv-help-marker:last-of-type")!.getBoundingClientRect();
+    expect([edge.right > image.right, edge.bottom > image.bottom], size).toEqual([false, false]);
   }
   await userEvent.keyboard("{Escape}");
   await expect.element(dialog).not.toBeInTheDocument();
