@@ -1,5 +1,6 @@
 import { isRecord, isText, type PlainRecord, parseJson } from "../../base/guards";
 import { nextTask } from "../../base/nextTask";
+import { withoutCodeMarks } from "./codeBlock";
 import { LONGEST_ANSWER } from "./recipeAnswer";
 
 // What the answers of all readers have in common.
@@ -24,8 +25,7 @@ export function parseAutomaticAnswerObject(rawAnswer: string): PlainRecord {
     throw new Error("AI returned an empty or oversized answer.");
   }
   const text = rawAnswer.trim();
-  const fenced = /^```(?:json)?([\s\S]*)```$/i.exec(text);
-  return requireAnswerObject(JSON.parse(fenced ? fenced[1]! : text));
+  return requireAnswerObject(JSON.parse(withoutCodeMarks(text)));
 }
 
 /** More beginnings than this are tried in no text. */

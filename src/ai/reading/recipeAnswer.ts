@@ -1,5 +1,6 @@
 import { isRecord, isText, type PlainRecord, parseJson } from "../../base/guards";
 import { collapseSpaces } from "../../base/text";
+import { withoutCodeMarks } from "./codeBlock";
 
 /** What a model read of one recipe. Empty texts don't occur, except as the `component` of a row without a heading. */
 export interface RecipeReadingAnswer {
@@ -100,8 +101,7 @@ function readObject(rawAnswer: string): PlainRecord {
   if (trimmed === "" || trimmed.length > LONGEST_ANSWER) {
     throw new Error("The model returned an empty or oversized answer.");
   }
-  const fenced = /^```(?:json)?([\s\S]*)```$/i.exec(trimmed);
-  const value = parseJson(fenced ? fenced[1]!.trim() : trimmed);
+  const value = parseJson(withoutCodeMarks(trimmed));
   if (value === undefined) throw new Error("The model did not return valid JSON.");
   if (!isRecord(value)) throw new Error("The model answer was not a JSON object.");
   const isComplete = KEYS.every((key) => Object.hasOwn(value, key));

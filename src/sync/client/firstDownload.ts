@@ -70,7 +70,7 @@ export async function startFirstDownload(): Promise<void> {
       // Somebody wrote into it meanwhile: it is copied again.
       if (now.size !== texts.size || [...now].some(([key, text]) => texts.get(key) !== text)) return;
       const state = readSyncClientState();
-      if (!state) return;
+      if (!state) throw new Error("This device has left its household.");
       // First, or a sudden end would leave some of it to be sent to the household.
       for (const key of KITCHEN_KEYS) removeStoredValue(key, "remote");
       clearSyncConflicts();

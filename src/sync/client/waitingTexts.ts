@@ -37,7 +37,7 @@ export function describeChange(
   // A release that shares no such records any more may still have changes of them waiting.
   const label = (address && findSharedKind(address)?.record.label) ?? "Household item";
   const picked = nameOfRecord(payload) ?? nameOfFood(payload);
-  const name = picked ?? collapseSpaces(change.displayNameHint ?? recordId) ?? label;
+  const name = picked ?? collapseSpaces(change.displayNameHint ?? recordId);
   const action =
     change.operation === "delete"
       ? "Waiting to delete"

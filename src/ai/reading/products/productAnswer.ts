@@ -2,6 +2,7 @@ import { isFiniteNumber, isRecord, isText, type PlainRecord, parseJson } from ".
 import { collapseSpaces } from "../../../base/text";
 import { type OpenRouterCompletionRequest, requestOpenRouterCompletion } from "../../connections/completion";
 import type { OpenRouterModel } from "../../connections/openRouterModel";
+import { withoutCodeMarks } from "../codeBlock";
 
 /** What is printed on a package or its price label, as far as a reader could tell. */
 export interface ProductRecognition {
@@ -49,8 +50,7 @@ export function readProductAnswer(rawAnswer: unknown): unknown {
   if (text === "" || text.length > LONGEST_PRODUCT_ANSWER) {
     throw new Error("The model returned an empty or oversized product answer.");
   }
-  const fenced = /^```(?:json)?([\s\S]*)```$/i.exec(text);
-  const answer = parseJson(fenced ? fenced[1]! : text);
+  const answer = parseJson(withoutCodeMarks(text));
   if (answer === undefined) throw new Error("The model did not return valid product JSON.");
   return answer;
 }

@@ -11,6 +11,7 @@ import {
 import { roundTo } from "../../../base/numbers";
 import { withoutAbsent } from "../../../base/recordFields";
 import type { TillSlipRecognition, TillSlipRecognitionLine } from "../../../receipts/text/slipTextRecords";
+import { withoutCodeMarks } from "../codeBlock";
 
 const KEYS = [
   "shopName",
@@ -56,8 +57,7 @@ export function parseTillSlipAiAnswer(rawAnswer: string): TillSlipRecognition {
   if (text === "" || text.length > LONGEST_ANSWER) {
     throw new Error("The model returned an empty or oversized till-slip answer.");
   }
-  const fenced = /^```(?:json)?([\s\S]*)```$/i.exec(text);
-  const answer = parseJson(fenced ? fenced[1]! : text);
+  const answer = parseJson(withoutCodeMarks(text));
   if (answer === undefined) throw new Error("The model did not return valid till-slip JSON.");
   assertSlipMembers(answer);
   const recognition = normalizeTillSlipRecognition(answer);

@@ -1,3 +1,4 @@
+import { withoutCodeMarks } from "../../../../ai/reading/codeBlock";
 import {
   hasPricedProductLine,
   normalizeTillSlipRecognition,
@@ -70,7 +71,7 @@ export interface PastedAnswer {
 export function parsePastedTillSlipAnswer(pasted: string): PastedAnswer {
   const text = pasted.trim();
   if (text === "" || text.length > LONGEST) throw new Error("The pasted answer is empty or too large.");
-  const value = parseJson(/^```(?:json)?([\s\S]*)```$/i.exec(text)?.[1] ?? text);
+  const value = parseJson(withoutCodeMarks(text));
   if (value === undefined) {
     throw new Error(
       "The pasted answer is not valid JSON. Ask the AI website to return JSON only, then paste its complete answer.",
