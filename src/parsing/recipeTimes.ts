@@ -3,28 +3,32 @@ import type { RecipeTiming } from "./parsedRecords";
 const DECIMAL = String.raw`\d+(?:[.,]\d+)?`;
 const NUMBER = String.raw`(?:(?:\d+\s+)?\d+/\d+|${DECIMAL})`;
 // Recipe cards say each unit twice, for eyes and for screen readers: «1 hour hr 10 minutes mins».
-const HOURS = String.raw`(?:hours?|hrs?|h)\b(?:\s*hrs?\b)?`;
-const MINUTES = String.raw`(?:minutes?|mins?|m)\b`;
+const HOURS = String.raw`(?:hours?|hrs?|h)(?![a-z])(?:\s*hrs?(?![a-z]))?`;
+const MINUTES = String.raw`(?:minutes?|mins?|m)(?![a-z])`;
+/** «1 hour 15», «1h15» */
+const BARE_MINUTES = String.raw`(?:,|and\b)?[^\S\n]*([0-5]\d)`;
 
 // Structured page data often ends its durations with seconds; they are read over.
 const ISO_DURATION = new RegExp(`^P(?:(${DECIMAL})D)?(?:T(?:(${DECIMAL})H)?(?:(${DECIMAL})M)?(?:${DECIMAL}S)?)?$`, "i");
 // A number is only tried from its first digit, so that long runs of digits stay cheap.
 const SPOKEN_HOURS = new RegExp(`(?<![\\d/])(${NUMBER})\\s*${HOURS}`, "i");
-const SPOKEN_MINUTES = new RegExp(`(?<![\\d/])(${NUMBER})\\s*${MINUTES}`, "i");
+const SPOKEN_MINUTES = new RegExp(`(?<![\\d/])(${NUMBER})\\s*${MINUTES}|${HOURS}[^\\S\\n]*${BARE_MINUTES}$`, "i");
 
 const TIME_LABELS = [
   ["prepMinutes", /\bprep(?:aration)?(?:\s*time)?/i],
   ["cookMinutes", /\bcook(?:ing)?(?:\s*time)?/i],
   ["totalMinutes", /\b(?:total(?:\s*time)?|ready\s*in)/i],
 ] as const;
-const TIME_AFTER_LABEL = new RegExp(`^\\s*[:-]?\\s*((?:${NUMBER}\\s*${HOURS}\\s*)?(?:${NUMBER}\\s*${MINUTES})?)`, "i");
+const MINUTES_AFTER_HOURS = `\\s*(?:(?:,|and\\b)?\\s*${NUMBER}\\s*${MINUTES}|${BARE_MINUTES}(?=[^\\S\\n]*(?:[\\n|;)]|$)))?`;
+const TIME_AFTER_LABEL = new RegExp(`^\\s*[:-]?\\s*(${NUMBER}\\s*(?:${HOURS}${MINUTES_AFTER_HOURS}|${MINUTES}))`, "i");
 
 /** Reads "PT1H30M", "1 hour 30 minutes" or "1,5 h". A bare number names no unit and gives nothing. */
 export function parseDurationMinutes(value: unknown): number | undefined {
   const text = value === undefined || value === null ? "" : String(value).trim();
   const iso = ISO_DURATION.exec(text);
   if (iso) return toWholeMinutes(readNumber(iso[1]) * 1440 + readNumber(iso[2]) * 60 + readNumber(iso[3]));
-  return toWholeMinutes(readNumber(SPOKEN_HOURS.exec(text)?.[1]) * 60 + readNumber(SPOKEN_MINUTES.exec(text)?.[1]));
+  const [, minutes, bare] = SPOKEN_MINUTES.exec(text) ?? [];
+  return toWholeMinutes(readNumber(SPOKEN_HOURS.exec(text)?.[1]) * 60 + readNumber(minutes ?? bare));
 }
 
 /** The times a recipe text states behind their labels. Only a label's first place in the text counts. */

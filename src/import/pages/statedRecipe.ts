@@ -38,6 +38,9 @@ function readIfPossible(stated: PlainRecord, pageTitle: string): StatedRecipe[] 
   }
 }
 
+/** «4», «4-6» */
+const BARE_COUNT = /^\d+(?: ?(?:[-–]|to) ?\d+)?$/;
+
 function readStatedRecipe(stated: PlainRecord, pageTitle: string): StatedRecipe {
   const ingredientLines = readTexts(stated.recipeIngredient ?? stated.ingredients);
   const ingredients = readIngredients(ingredientLines);
@@ -45,7 +48,7 @@ function readStatedRecipe(stated: PlainRecord, pageTitle: string): StatedRecipe 
   const yields = readTexts(stated.recipeYield ?? stated.yield);
   const timing = readTimes(stated);
   const title = readTexts(stated.name)[0] || pageTitle;
-  const servings = yields.map((text) => (/^\d+$/.test(text) ? Number(text) : extractServingsCount(text)));
+  const servings = yields.map((text) => extractServingsCount(BARE_COUNT.test(text) ? `Serves ${text}` : text));
   const recipe = {
     title,
     ingredients,

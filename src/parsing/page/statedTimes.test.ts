@@ -7,6 +7,8 @@ test.each([
   ["Servings: 6Prep: 10 minsCook: 6 hrsTotal: 6 hrs 10 mins", { prepMinutes: 10, cookMinutes: 360, totalMinutes: 370 }],
   ["Prepare10 mins", { prepMinutes: 10 }],
   ["1h 15m cook", { cookMinutes: 75 }],
+  ["Cooking time: 1 hour 15", { cookMinutes: 75 }],
+  ["Cook 1h15m | Serves 4", { cookMinutes: 75 }],
   ["20 mins to prepare and 1 hr 40 mins to cook", { prepMinutes: 20, cookMinutes: 100 }],
   ["Baking time: 16-20 minutes", { cookMinutes: 20 }],
   ["Pea soup | Serves: 4 | Prep 10 mins | Cook 25 mins", { prepMinutes: 10, cookMinutes: 25 }],

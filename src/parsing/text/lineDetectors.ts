@@ -260,8 +260,10 @@ const MEASURED_FOOD = phrase`^${QUANTITY} ?(?:${PACKAGE_SIZE_UNIT}\.?|(?:serving
 const SERVED_PEOPLE =
   /\b(\d{1,3}) ?(?:\([^()]*\) |(?:generous|main|side|small) )?(?:pers\b|people(?! (?:have|like|love|made|said|say|think|[a-z]+ed)\b)|personn?e?[ns]?|servings?|portion(?:s|en)?|serves$)\b/i;
 const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|portionen|feeds|enough for) ?[:–-]? ?(\d{1,3})(?!\d) ?(.*)/i;
+/** Behind the first number: «Serves 4-6» serves six, as «4-6 servings» do. «Serves 2 – 30 min» serves two. */
+const UP_TO = /^(?:[-–—]|to\b) ?(\d{1,2})(?!\d|[.,:/]\d| ?(?:min|h(?:ou)?rs?\b|h\b|k?cal|[mk]?g\b|ml\b))/i;
 const SERVES_WORD = new RegExp(
-  `\\b(?:serv(?:es?|ings?)?|feeds|enough for|^for(?= \\w+ people)) (${COUNT_WORD})\\b`,
+  `\\b(?:serv(?:es?|ings?)?|feeds|enough for|^for(?= \\w+ people)) (?:(?:${COUNT_WORD}) to )?(${COUNT_WORD})\\b`,
   "i",
 );
 /** Begins a weight or volume, so that the number before it is a serving's size. */
@@ -281,7 +283,7 @@ export function extractServingsCount(line: string): number | undefined {
   const people = SERVED_PEOPLE.exec(text);
   if (people) return Number(people[1]) || undefined;
   const [, servings, rest = ""] = SERVES_NUMBER.exec(text) ?? [];
-  if (servings) return SERVING_SIZE.test(rest) ? undefined : Number(servings) || undefined;
+  if (servings) return SERVING_SIZE.test(rest) ? undefined : Number(UP_TO.exec(rest)?.[1] ?? servings) || undefined;
   const yielded = /^(?:yields?|for|(?:for how many )?people):? (\d{1,3})$/i.exec(text)?.[1];
   if (yielded) return Number(yielded) || undefined;
   const word = SERVES_WORD.exec(text)?.[1]?.toLowerCase();

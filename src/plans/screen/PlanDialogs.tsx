@@ -235,7 +235,8 @@ type MealNameDialogProps = {
 
 function MealNameDialog({ plan, layer, onClose, say }: MealNameDialogProps) {
   const meal = layer.kind === "rename-meal" ? plan.meals?.find(({ id }) => id === layer.mealId) : undefined;
-  const [name, setName] = useState(layer.kind === "new-meal" ? layer.name : (meal?.name ?? ""));
+  const [opened] = useState(layer.kind === "new-meal" ? layer.name : (meal?.name ?? ""));
+  const [name, setName] = useState(opened);
   const occasionId = plan.id;
   const isNew = layer.kind === "new-meal";
   return (
@@ -244,6 +245,8 @@ function MealNameDialog({ plan, layer, onClose, say }: MealNameDialogProps) {
       confirmLabel={isNew ? "Add Meal" : "Save Name"}
       failure="This meal could not be saved. Please try again."
       work={async () => {
+        // What nobody has typed stays as it is by now.
+        if (!isNew && name === opened) return undefined;
         const { status } = await withStoredData(() =>
           layer.kind === "new-meal"
             ? addMealPlanMeal({ occasionId, date: layer.date, name })

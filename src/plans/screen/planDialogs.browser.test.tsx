@@ -8,6 +8,7 @@ import {
   updateOccasionIngredient,
   updateOccasionRecipeNotes,
 } from "../itemEditing";
+import { updateMealPlanMeal } from "../mealEditing";
 import { createRecipeOccasion } from "../planEditing";
 import { readRecipeOccasions } from "../recipeOccasions";
 import { PlanDialogs } from "./PlanDialogs";
@@ -93,4 +94,28 @@ test("an amount that nobody has typed stays as somebody else has changed it", as
   await expect.poll(() => onClose.mock.calls.length).toBe(1);
   const [kept] = readRecipeOccasions().find(({ id }) => id === occasionId)!.ingredientItems!;
   expect(kept?.quantity).toBe(5);
+});
+
+test("a meal's name that nobody has typed stays as somebody else has changed it", async () => {
+  const dates = { startDate: "2026-07-27", endDate: "2026-07-27" };
+  const { occasion } = createRecipeOccasion("Week with supper", { kind: "meal-plan", mealtimes: ["Supper"], ...dates });
+  const [meal] = occasion!.meals!;
+  const nothing = () => {};
+  const onClose = vi.fn();
+  render(
+    <PlanDialogs
+      layer={{ kind: "rename-meal", mealId: meal!.id }}
+      plans={readRecipeOccasions()}
+      plan={occasion!}
+      onClose={onClose}
+      onPlanDeleted={nothing}
+      onRecipeRemoved={nothing}
+      say={nothing}
+    />,
+  );
+  updateMealPlanMeal({ occasionId: occasion!.id, mealId: meal!.id, name: "Barbecue" });
+  await page.getByRole("button", { name: "Save Name" }).click();
+  await expect.poll(() => onClose.mock.calls.length).toBe(1);
+  const plan = readRecipeOccasions().find(({ id }) => id === occasion!.id);
+  expect(plan!.meals!.map(({ name }) => name)).toEqual(["Barbecue"]);
 });

@@ -1,3 +1,4 @@
+import { roundTo } from "../../base/numbers";
 import { withoutAbsent } from "../../base/recordFields";
 import { collapse, findTillSlipAmounts, type SlipAmount, stripTillSlipAmounts, toCents, toValue } from "./slipAmounts";
 import type { TillSlipRecognitionLine } from "./slipTextRecords";
@@ -78,8 +79,8 @@ export function pairTillSlipProductLines(lines: readonly string[]): PairedLines 
   if (products.length > 0) flush();
   return {
     lines: products.map((product, sourceOrder) => ({
-      ...readPackage(product.description),
       ...product,
+      ...readPackageSize(product),
       sourcePage: 1,
       sourceOrder,
       kind: "product",
@@ -209,16 +210,24 @@ function readWeighedRow(line: string): WeighedRow | undefined {
   };
 }
 
-const PACKAGE = /(?:(\d+(?:[.,]\d+)?)\s*x\s*)?\b(\d+(?:[.,]\d+)?)\s*(KG|G|ML|LT|L|OZ|LB)\b/i;
+/** "500G", "6 x 330ML" and ".75L", but not the end of another number. */
+const PACKAGE =
+  /(?<!\w|(?<![a-z])[.,])(?:(\d+(?:[.,]\d+)?)\s*x\s*)?(\d+(?:[.,]\d+)?|[.,]\d+)\s*(KG|G|ML|LT|L|OZ|LB)\b/i;
 
 /** What a product's own words say of its size. */
-export function readPackage(
-  description: string,
-): Pick<TillSlipRecognitionLine, "packageCount" | "packageQuantity" | "packageUnit"> {
+function readPackageSize({ description, packageCount }: Product): Partial<TillSlipRecognitionLine> {
   const match = PACKAGE.exec(description);
   if (!match) return {};
-  const [count, quantity] = [match[1], match[2]].map((text) => Number(text?.replace(",", ".")) || undefined);
   const name = match[3]!.toUpperCase();
   const packageUnit = name === "LT" ? "L" : name === "LB" || name === "OZ" ? name.toLowerCase() : name;
-  return withoutAbsent({ packageCount: count, packageQuantity: quantity, packageUnit });
+  // Nobody prints a thousandth of a gram: "1,000G" is a kilo.
+  const size = name === "G" || name === "ML" ? match[2]!.replace(/^([1-9]\d*)[.,](?=\d{3}$)/, "$1") : match[2];
+  const [count, quantity] = [match[1], size].map((text) => Number(text?.replace(",", ".")) || undefined);
+  // Three packs of six, or six tins that are priced one by one
+  const isPack = packageCount !== undefined && count !== undefined && count !== packageCount;
+  return withoutAbsent({
+    packageCount: packageCount ?? count,
+    packageQuantity: quantity && isPack ? roundTo(quantity * count, 3) : quantity,
+    packageUnit,
+  });
 }

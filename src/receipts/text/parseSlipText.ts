@@ -24,7 +24,7 @@ export const parseTillSlipText = memoizeByText((text: string): ParsedTillSlipTex
     subtotal: findTillSlipSummaryAmount(lines, "sub ?total"),
     discountTotal: findTillSlipSummaryAmount(lines, "discounts?|savings?"),
     taxTotal: findTillSlipSummaryAmount(lines, "(?:vat|tax)(?: total)?"),
-    total: columns?.total ?? findTillSlipSummaryAmount(lines, TOTAL_WORDS.join("|")),
+    total: columns?.total ?? findTillSlipSummaryAmount(lines, `(?:${TOTAL_WORDS.join("|")})${NOT_OF_PART}`),
     lines: paired.lines,
     productPairingIssues: paired.issues,
   });
@@ -33,6 +33,9 @@ export const parseTillSlipText = memoizeByText((text: string): ParsedTillSlipTex
 export function parseTillSlipLines(text: string): readonly TillSlipRecognitionLine[] {
   return parseTillSlipText(text).lines;
 }
+
+/** "Total excl. VAT" and "Total savings" may stand above the total itself. */
+const NOT_OF_PART = String.raw`(?! (?:excl?\b|before|net\b|vat|tax|savings?|saved|discounts?))`;
 
 const KNOWN_SHOPS = KNOWN_TILL_SLIP_SHOPS.map(
   ([pattern, name]) => [new RegExp(`(?<![\\p{L}\\d])(?:${pattern})(?![\\p{L}\\d])`, "iu"), name] as const,

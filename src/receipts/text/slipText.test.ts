@@ -135,6 +135,19 @@ test.each<[string, string, [string, number | undefined][], boolean]>([
   expect(isSafe(text)).toBe(safe);
 });
 
+test.each([
+  ["RICE 500G 25.99", [undefined, 500, "G"]],
+  ["RICE 1,000G 25.99", [undefined, 1000, "G"]],
+  ["CHEESE 1,250KG 99.99", [undefined, 1.25, "KG"]],
+  ["OIL .75LT 25.99", [undefined, 0.75, "L"]],
+  ["COLA 6X330ML 59.99", [6, 330, "ML"]],
+  ["COLA 6X330ML 59.94\n6 @ 9.99", [6, 330, "ML"]],
+  ["COLA 6X330ML 179.97\n3 @ 59.99", [3, 1980, "ML"]],
+])("the size in %j", (text, size) => {
+  const [line] = parseTillSlipText(text).lines;
+  expect([line?.packageCount, line?.packageQuantity, line?.packageUnit]).toEqual(size);
+});
+
 test("the head of a slip", () => {
   const text =
     "CHECKERS\nBranch: Main Street\nInvoice No. A-1234\n31/02/2024\n01/03/2024 14:05\nBREAD N$ 15.99\nSUBTOTAL 15.99\nVAT 15% 2.09\nTOTAL\nN$ 15.99";
@@ -149,6 +162,9 @@ test("the head of a slip", () => {
     total: 15.99,
   });
   expect(parseTillSlipText("SPARKLING WATER 9.99").shopName).toBe("");
+  expect(parseTillSlipText("Total excl. VAT 86.96\nVAT 13.04\nTotal savings 5.00\nTotal incl. VAT 100.00").total).toBe(
+    100,
+  );
 });
 
 test("a typed line that gave no item is named", () => {
