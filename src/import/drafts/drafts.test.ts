@@ -1,6 +1,8 @@
+import { readdirSync, readFileSync } from "node:fs";
 import { expect, test } from "vitest";
 import { parseIngredientLine } from "../../parsing/ingredientLine";
-import { buildRecipeImportDraft } from "./buildDraft";
+import { parseRecipeText } from "../../parsing/recipeText";
+import { buildRecipeImportDraft, readCopiedRecipe } from "./buildDraft";
 import { findDraftsInTheWay, type KeptDraft } from "./draftRoom";
 import { readRecipeSourceRequest } from "./importDraft";
 import type { RecipePageRecipe, VideoAnswer } from "./recipePage";
@@ -44,6 +46,18 @@ test("a document is read without its title, which stays in its text", async () =
   });
   expect(draft.ingredients.map(({ quantity }) => quantity)).toEqual([3, 250]);
   expect(draft.instructions).toEqual(["Mash the bananas and bake for an hour."]);
+});
+
+const SAMPLES = new URL("../../parsing/page/samples/", import.meta.url);
+test.each(readdirSync(SAMPLES))("what is cleaned for an import loses nothing: %s", (file) => {
+  const [page = ""] = readFileSync(new URL(file, SAMPLES), "utf8").split("\n=====\n");
+  const recipe = parseRecipeText(page);
+  expect(readCopiedRecipe(page)).toMatchObject({
+    servings: recipe.servings,
+    timing: recipe.timing,
+    instructions: recipe.instructions,
+    ingredients: recipe.ingredients.map(({ quantity, unit, name }) => ({ quantity, unit, name })),
+  });
 });
 
 test("a page that states its recipe only as data comes through, however short its text", async () => {

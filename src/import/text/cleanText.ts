@@ -20,8 +20,28 @@ export function cleanRecipeOcrText(text: string | null | undefined): string {
   const lines = (text ?? "")
     .split(/\r?\n/)
     .map(cleanRecipeOcrLine)
-    .filter((line) => line !== "" && !isRecipeOcrNoiseLine(line));
+    .filter(Boolean)
+    .filter((line, at, all) => !isRecipeOcrNoiseLine(line) || isAmount(all, at));
   return joinBrokenLines(lines).join("\n").trim();
+}
+
+const AMOUNT_ALONE = new RegExp(`^\\d[\\d.,/ ]{0,8}(?:${UNIT_WORD}\\.?)?$`, "iu");
+
+const SERVINGS_ALONE = /^(?:serves|servings?|portions?):?$/i;
+
+/**
+ * Where amounts and names stand on lines of their own, a bare number is an amount. Page numbers have no others close by,
+ * or the opposite page's beside them. So is «2» above «(400 g) tins of beans», and «4» beside «Serves».
+ */
+function isAmount(lines: readonly string[], at: number): boolean {
+  if (!/^\d{1,3}$/.test(lines[at]!)) return false;
+  const [before = "", after = ""] = [lines[at - 1], lines[at + 1]];
+  return (
+    SERVINGS_ALONE.test(before) ||
+    SERVINGS_ALONE.test(after) ||
+    /^\(\d/.test(after) ||
+    [-3, -2, 2, 3].some((step) => AMOUNT_ALONE.test(lines[at + step] ?? ""))
+  );
 }
 
 const GLUED_FRACTION = new RegExp(`^(\\d)([1357]/[248]|[12]/3|2/8)\\s+(?=${UNIT_WORD})`, "iu");
@@ -36,8 +56,14 @@ function cleanRecipeOcrLine(line: string): string {
     // Bullets and stray marks; a bracket opens a remark that closes further on, such as «[unreadable]».
     .replace(/^(?!\[[\p{L}?.…])[^\p{L}\p{M}\p{N}(]+(?=[\p{L}\p{N}(])/u, "")
     .replace(/(\d)day\b/gi, "$1 day");
-  const clean = collapseSpaces(text);
+  const clean = collapseWithinCells(text);
   return isIngredientStart(clean) ? clean.replace(MISREAD_GRAMS, readGrams) : clean;
+}
+
+/** Tables have a tab or several blanks between their cells, and their amounts can't be told without them. */
+function collapseWithinCells(text: string): string {
+  const shorten = (blanks: string) => (blanks.includes("\t") ? "\t" : blanks.length > 2 ? "  " : " ");
+  return text.trim().replace(/\s{2,}|[^\S \t]/g, shorten);
 }
 
 const MISREAD_GRAMS = /\((\d{2,3})9\)(?=\s*[,.;:]?(?:\s|$))/g;

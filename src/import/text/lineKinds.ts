@@ -28,7 +28,7 @@ export function countWords(text: string): number {
 
 const STRUCTURE_WORD = new RegExp(
   `^(?:${[
-    "ingredients?|method|instructions?|directions|preparation\\s+time|cooking\\s+time",
+    "ingredients?|method|instructions?|directions|(?:preparation|prep|cooking|total|active|chill(?:ing)?)\\s+time",
     "preheat|bake|cook|serves?|yield|store|per\\s+serving",
   ].join("|")})(?![\\p{L}\\p{N}_])`,
   "iu",

@@ -1,5 +1,13 @@
+import { collapseSpaces } from "../../base/text";
 import { cleanRecipeOcrText } from "./cleanText";
-import { isIngredientStart, isRecipeStructureLine, isShouted, looksLikeRecipeTitleLine, UNIT_WORD } from "./lineKinds";
+import {
+  countLetters,
+  isIngredientStart,
+  isRecipeStructureLine,
+  isShouted,
+  looksLikeRecipeTitleLine,
+  UNIT_WORD,
+} from "./lineKinds";
 
 /** The line of a recipe text that is most likely its title; the empty text where there is none. */
 export function guessRecipeTitle(text: string | null | undefined): string {
@@ -12,13 +20,14 @@ export function guessRecipeTitle(text: string | null | undefined): string {
   const isName = (line: string) =>
     line.length >= 3 &&
     line.length <= 90 &&
+    countLetters(line) > 0 &&
     !isRecipeStructureLine(line) &&
     (line === lines[0] || !isIngredientStart(line));
   // A page names its recipe again above the list, and its website only once.
   const repeated = head.filter((line, at) => looksLikeRecipeTitleLine(line) && lines.indexOf(line, at + 1) > at);
   const title =
     repeated[0] ?? head.find(looksLikeRecipeTitleLine) ?? head.find(isName) ?? lines.find(looksLikeRecipeTitleLine);
-  return titleCaseShoutedLine((title ?? "").replace(SERVINGS_BEHIND, ""));
+  return titleCaseShoutedLine(collapseSpaces(title ?? "").replace(SERVINGS_BEHIND, ""));
 }
 
 /** «Peas 500 g», as tables have it */

@@ -19,6 +19,18 @@ test.each([
     ["Serves 4"],
   ],
   [
+    "numbers that are amounts",
+    "Serves\n4\n2\nonions, sliced\n500 g\nbeef\n2\n(400 g) tins of beans\nStir well.\nAdd salt.\n12\n13\nThen bake.",
+    "Serves\n4\n2\nonions, sliced\n500 g\nbeef\n2\n(400 g) tins of beans\nStir well.\nAdd salt.\nThen bake.".split(
+      "\n",
+    ),
+  ],
+  [
+    "the cells of a table",
+    "Flour,   sifted\t250\t100 \nSalt and  pepper",
+    ["Flour,  sifted\t250\t100", "Salt and pepper"],
+  ],
+  [
     "a cookbook that is named beside food",
     "My favourite cookbook\n2 eggs, as the cookbook has it",
     ["2 eggs, as the cookbook has it"],
