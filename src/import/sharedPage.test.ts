@@ -51,6 +51,7 @@ test.each([
   ["https://soups.example/pea", "https://soups.example/pea"],
   ["soups.example/pea?size=2", "https://soups.example/pea?size=2"],
   ["www.soups.example", "https://www.soups.example/"],
+  ["https://soups.example/Soup_(green).", "https://soups.example/Soup_(green)"],
   ["Pea soup | Soups https://soups.example/pea", "https://soups.example/pea"],
   ["Look at this: soups.example/pea. Yum!", "https://soups.example/pea"],
   ["2.5 cups of soup.jpg", ""],

@@ -52,7 +52,11 @@ export function findTypedWebLink(typed: string): string {
 }
 
 function cleanSharedLink(text: string): string {
-  const link = text.trim().replace(/(?<![).,;!?])[).,;!?]+$/, "");
+  const shared = text.trim();
+  const bare = shared.replace(/(?<![).,;!?])[).,;!?]+$/, "");
+  // «…/Pancake_(American)» ends with its own bracket.
+  const isOpen = shared[bare.length] === ")" && bare.lastIndexOf("(") > bare.lastIndexOf(")");
+  const link = isOpen ? `${bare})` : bare;
   const url = URL.canParse(link) ? new URL(link) : undefined;
   return url && /^https?:$/.test(url.protocol) ? url.href : "";
 }

@@ -4,12 +4,15 @@ const DECIMAL = String.raw`\d+(?:[.,]\d+)?`;
 const NUMBER = String.raw`(?:(?:\d+\s+)?\d+/\d+|${DECIMAL})`;
 // Recipe cards say each unit twice, for eyes and for screen readers: «1 hour hr 10 minutes mins».
 const HOURS = String.raw`(?:hours?|hrs?|h)(?![a-z])(?:\s*hrs?(?![a-z]))?`;
-const MINUTES = String.raw`(?:minutes?|mins?|m)(?![a-z])`;
+const MINUTES = "(?:minutes?|mins?|m)(?![a-z])";
 /** «1 hour 15», «1h15» */
 const BARE_MINUTES = String.raw`(?:,|and\b)?[^\S\n]*([0-5]\d)`;
 
-// Structured page data often ends its durations with seconds; they are read over.
-const ISO_DURATION = new RegExp(`^P(?:(${DECIMAL})D)?(?:T(?:(${DECIMAL})H)?(?:(${DECIMAL})M)?(?:${DECIMAL}S)?)?$`, "i");
+// Structured page data often begins its durations with no years and ends them with seconds; both are read over.
+const ISO_DURATION = new RegExp(
+  `^P(?:0+[YMW])*(?:(${DECIMAL})D)?(?:T(?:(${DECIMAL})H)?(?:(${DECIMAL})M)?(?:${DECIMAL}S)?)?$`,
+  "i",
+);
 // A number is only tried from its first digit, so that long runs of digits stay cheap.
 const SPOKEN_HOURS = new RegExp(`(?<![\\d/])(${NUMBER})\\s*${HOURS}`, "i");
 const SPOKEN_MINUTES = new RegExp(`(?<![\\d/])(${NUMBER})\\s*${MINUTES}|${HOURS}[^\\S\\n]*${BARE_MINUTES}$`, "i");

@@ -22,6 +22,9 @@ interface Condition {
   readonly lastError?: UserAiFailureInfo;
 }
 
+/** Nobody says when a limit without a time ends, so it is tried again after a while. */
+const UNTIMED_LIMIT_MS = 10 * 60 * 1000;
+
 /** Browsers forget every cookie after 400 days, unless it is written again. */
 const RENEWAL_MS = 30 * 24 * 60 * 60 * 1000;
 
@@ -50,23 +53,21 @@ export function geminiAccounts(path: string, readSecret: () => Buffer, now: () =
       const condition = cookies().condition.read(request);
       const isOwn = isRecord(condition) && condition.id === id && isListOf(condition.models, isText);
       if (!isOwn) return { id, key, savedAt, condition: { models: [] } };
-      const { models, lastError } = condition as { models: string[]; lastError?: unknown };
-      return {
-        id,
-        key,
-        savedAt,
-        condition: { models, ...(isRecord(lastError) && { lastError: normalizeUserAiFailure(lastError) }) },
-      };
+      const { models, heardAt } = condition as { models: string[]; heardAt?: unknown };
+      const lastError = isRecord(condition.lastError) ? normalizeUserAiFailure(condition.lastError) : undefined;
+      const isUntimed = lastError?.kind === "limit" && lastError.retryAt === undefined;
+      const isOver = isUntimed && !(isFiniteNumber(heardAt) && now() - heardAt < UNTIMED_LIMIT_MS);
+      return { id, key, savedAt, condition: { models, ...(lastError && !isOver && { lastError }) } };
     },
     save(request: FastifyRequest, reply: FastifyReply, { condition, ...code }: Omit<GeminiAccount, "savedAt">): void {
       cookies().code.write(request, reply, { ...code, savedAt: now() });
-      cookies().condition.write(request, reply, { id: code.id, ...condition });
+      this.saveCondition(request, reply, code.id, condition);
     },
     renew(request: FastifyRequest, reply: FastifyReply, account: GeminiAccount): void {
       if (now() - account.savedAt > RENEWAL_MS) this.save(request, reply, account);
     },
     saveCondition(request: FastifyRequest, reply: FastifyReply, id: string, condition: Condition): void {
-      cookies().condition.write(request, reply, { id, ...condition });
+      cookies().condition.write(request, reply, { id, heardAt: now(), ...condition });
     },
     forget(request: FastifyRequest, reply: FastifyReply): void {
       cookies().code.write(request, reply, undefined);

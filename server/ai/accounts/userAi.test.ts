@@ -10,9 +10,12 @@ const PHOTO = "data:image/jpeg;base64,AAAA";
 const folder = mkdtempSync(join(tmpdir(), "provendi-accounts-"));
 let gemini: Awaited<ReturnType<typeof startGemini>>;
 let app: FastifyInstance;
+/** How far the server's clock is ahead. */
+let ahead = 0;
 
 const start = async () => {
-  app = await createAppServer({ folder, dataFolder: join(folder, "data"), geminiAddress: gemini.address });
+  const now = () => Date.now() + ahead;
+  app = await createAppServer({ folder, dataFolder: join(folder, "data"), geminiAddress: gemini.address, now });
 };
 beforeAll(async () => {
   gemini = await startGemini();
@@ -20,6 +23,7 @@ beforeAll(async () => {
 });
 afterAll(() => Promise.all([app.close(), gemini.close()]));
 beforeEach(() => {
+  ahead = 0;
   gemini.keys = new Set([GEMINI_CODE]);
   gemini.models = ["gemini-3.5-flash-lite", "gemini-3.1-flash-lite"];
   gemini.answer = () => "Soup";
@@ -150,6 +154,15 @@ test.each<[what: string, outcome: GeminiOutcome, error: object, isKept: boolean]
   gemini.answer = () => "Soup";
   await read();
   expect(await kept()).toBeUndefined();
+});
+
+test("a limit whose end Google doesn't name is over after a while", async () => {
+  const { ask, read } = await connect();
+  gemini.answer = () => ({ refusal: 429 });
+  await read();
+  expect((await ask()).accounts[0].lastError).toMatchObject({ kind: "limit" });
+  ahead = 11 * 60_000;
+  expect((await ask()).accounts[0].lastError).toBeUndefined();
 });
 
 test("a reading ends at Google when it is cancelled, and when its account is taken away", async () => {

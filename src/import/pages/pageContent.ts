@@ -1,5 +1,5 @@
 import { Parser } from "htmlparser2";
-import { isRecord, type PlainRecord, parseJson } from "../../base/guards";
+import { isRecord, isText, type PlainRecord, parseJson } from "../../base/guards";
 import { createTextWriter, type TextWriter } from "../documents/visibleText";
 
 /** What a web page says: to search engines, of itself, and to its readers. */
@@ -60,6 +60,8 @@ export function readMarkedUpText(text: string): string[] {
 
 type Attributes = Readonly<Record<string, string>>;
 
+const COMMENT_AROUND = /^[\s/*]*<!(?:\[CDATA\[|--)[\s/*]*|[\s/*]*(?:\]\]|--)>[\s/*]*$/g;
+
 /** Recipes stated as JSON, wherever they lie in it. */
 function createDataReader() {
   const scripts: string[] = [];
@@ -75,10 +77,14 @@ function createDataReader() {
     close() {
       isData = false;
     },
-    // Line breaks within its texts are no JSON, but common.
-    recipes: () => listRecipes(scripts.map((text) => parseJson(text.replace(/[\u0000-\u001f]+/g, " ")))),
+    // Line breaks within its texts are no JSON, but common, as is a comment around it for browsers of long ago.
+    recipes: () =>
+      listRecipes(scripts.map((text) => parseJson(text.replace(COMMENT_AROUND, "").replace(/[\u0000-\u001f]+/g, " ")))),
   };
 }
+
+/** «Recipe», «http://schema.org/Recipe», «schema:Recipe» */
+const isRecipeType = (type: unknown) => isText(type) && /^(?:.*[/:])?Recipe$/.test(type);
 
 /** The recipes that JSON values hold, wherever they lie in them. */
 export function listRecipes(values: readonly unknown[]): PlainRecord[] {
@@ -86,7 +92,7 @@ export function listRecipes(values: readonly unknown[]): PlainRecord[] {
   const recipes: PlainRecord[] = [];
   for (const value of open) {
     if (typeof value === "object" && value !== null) for (const member of Object.values(value)) open.push(member);
-    if (isRecord(value) && [value["@type"]].flat().includes("Recipe")) recipes.push(value);
+    if (isRecord(value) && [value["@type"]].flat().some(isRecipeType)) recipes.push(value);
   }
   return recipes;
 }

@@ -51,6 +51,40 @@ test("what a page states for search engines is the recipe, with its sections and
   ]);
 });
 
+const SOUP = {
+  "@type": "Recipe",
+  name: "Soup",
+  recipeIngredient: ["500 g peas", "1 onion"],
+  recipeInstructions: ["Boil the peas.", "Add the onion."],
+};
+test.each<[string, string]>([
+  ["in a comment for old browsers", `<!--${JSON.stringify(SOUP)}-->`],
+  ["as character data", `//<![CDATA[\n${JSON.stringify(SOUP)}\n//]]>`],
+  ["with its kind as an address", JSON.stringify({ ...SOUP, "@type": "http://schema.org/Recipe" })],
+  [
+    "with its steps as the items of a list",
+    JSON.stringify({
+      ...SOUP,
+      recipeInstructions: {
+        "@type": "ItemList",
+        itemListElement: SOUP.recipeInstructions.map((text) => ({ "@type": "ListItem", item: { text } })),
+      },
+    }),
+  ],
+  [
+    "with sections of one step each",
+    JSON.stringify({
+      ...SOUP,
+      recipeInstructions: SOUP.recipeInstructions.map((text) => ({ name: "Part", itemListElement: { text } })),
+    }),
+  ],
+])("a recipe is stated %s", (_, json) => {
+  expect(read(`<script type="application/ld+json">${json}</script>`)).toMatchObject({
+    title: "Soup",
+    instructions: SOUP.recipeInstructions,
+  });
+});
+
 test("parts that are marked in the page itself are the recipe, but for what they say of others", () => {
   const recipe = read(`<div itemscope itemtype="http://schema.org/Recipe">
     <h2 itemprop="name">Pea soup</h2> by <span itemprop="author" itemscope><b itemprop="name">Ann</b></span>

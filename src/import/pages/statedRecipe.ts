@@ -90,8 +90,9 @@ const GLUED_STEPS = /(?<=\p{Ll}[.!])(?=\p{Lu}\p{Ll})/u;
 /** Steps come as one text, as a list, or in sections with names. */
 function readSteps(value: unknown): SectionedStep[] {
   if (Array.isArray(value)) return value.flatMap(readSteps);
-  if (isRecord(value) && Array.isArray(value.itemListElement)) {
-    const [first, ...others] = readSteps(value.itemListElement);
+  if (isRecord(value) && isRecord(value.item)) return readSteps(value.item);
+  if (isRecord(value) && value.itemListElement !== undefined) {
+    const [first, ...others] = readSteps([value.itemListElement].flat());
     const section = [value["@type"]].flat().includes("HowToSection") ? readTexts(value.name)[0] : undefined;
     return first ? [{ ...first, section: first.section ?? section }, ...others] : [];
   }

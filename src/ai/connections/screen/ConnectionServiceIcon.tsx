@@ -9,10 +9,10 @@ const CONNECTION_SERVICE_ICONS = {
 
 export type ConnectionService = keyof typeof CONNECTION_SERVICE_ICONS;
 
-/** The service that a text from outside names, if the app knows it. */
 /** Leads to what OpenRouter may cost. */
 export const OPENROUTER_COSTS = "openrouter-costs";
 
+/** The service that a text from outside names, if the app knows it. */
 export function normalizeConnectionService(value: string | undefined): ConnectionService | null {
   if (value === OPENROUTER_COSTS) return "openrouter";
   return value !== undefined && Object.hasOwn(CONNECTION_SERVICE_ICONS, value) ? (value as ConnectionService) : null;
