@@ -22,7 +22,7 @@ const read = (name: string, ...content: BlobPart[]) => readRecipeDocumentText(ne
 test("a table of amounts in a DOCX is one line for each ingredient", async () => {
   const table = `<w:tbl>${row("250", "g", "flour")}${row("½", "tsp", "salt")}</w:tbl>`;
   const reading = await read("Rusks.DOCX", writeDocx(`${paragraph("Ouma&apos;s rusks")}${table}${paragraph("Bake.")}`));
-  expect(reading).toMatchObject({ ok: true, text: "Ouma's rusks\n250 g flour\n½ tsp salt\nBake." });
+  expect(reading).toMatchObject({ ok: true, text: "Ouma's rusks\n250\tg\tflour\n½\ttsp\tsalt\nBake." });
 });
 
 test("a saved web page gives what its readers see, and runs nothing", async () => {
@@ -53,8 +53,11 @@ test("a saved web page and its data give what its link would", async () => {
 });
 
 test.each([
-  ['Ingredient,Amount,Unit\nFlour,250,g\nEggs,2,\n"Butter, soft",100,g\n', "Flour 250 g\nEggs 2\nButter, soft 100 g"],
-  ["Menge;Zutat\n250 g;flour\n2;eggs, beaten with milk", "Menge Zutat\n250 g flour\n2 eggs, beaten with milk"],
+  [
+    'Ingredient,Amount,Unit\nFlour,250,g\nEggs,2,\n"Butter, soft",100,g\n',
+    "Flour\t250\tg\nEggs\t2\nButter, soft\t100\tg",
+  ],
+  ["Menge;Zutat\n250 g;flour\n2;eggs, beaten with milk", "Menge\tZutat\n250 g\tflour\n2\teggs, beaten with milk"],
   ["2 eggs, beaten, and some milk\nMix, then bake.", "2 eggs, beaten, and some milk\nMix, then bake."],
 ])("table %# is one line for each row", async (table, text) => {
   expect(await read("rusks.csv", table)).toMatchObject({ text });

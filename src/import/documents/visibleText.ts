@@ -53,7 +53,7 @@ export function createTextWriter(): TextWriter {
     },
     text(text) {
       if (unseen > 0) return;
-      const [first = "", ...others] = preformatted > 0 ? text.split(/\r?\n/) : [text];
+      const [first = "", ...others] = preformatted > 0 ? text.split(/\r?\n/) : [text.replace(/\s+/g, " ")];
       lines[lines.length - 1] += first;
       for (const line of others) lines.push(line);
     },
@@ -82,11 +82,11 @@ export function createTextWriter(): TextWriter {
 
 const isCell = (tag: string) => tag === "td" || tag === "th";
 
-/** «250», «g» and «flour» are one line. A table that only lays out the page keeps the lines of its cells. */
+/** «250», «g» and «flour» are one line, whose cells can still be told apart. A table that only lays out the page keeps the lines of its cells. */
 function joinCells(cells: readonly (readonly string[])[]): readonly string[] {
-  return cells.every((lines) => lines.length <= 1) ? [cells.flat().join(" ")] : cells.flat();
+  return cells.every((lines) => lines.length <= 1) ? [cells.map(([line = ""]) => line).join("\t")] : cells.flat();
 }
 
 function tidy(lines: readonly string[]): string[] {
-  return lines.map(collapseSpaces).filter((line) => line !== "");
+  return lines.map((line) => line.split("\t").map(collapseSpaces).join("\t").trim()).filter((line) => line !== "");
 }

@@ -85,6 +85,18 @@ test.each<[string, string]>([
   });
 });
 
+test.each<[string, string[]]>([
+  ["Ingredient|Grams|%\nFlour|250|100\nSugar|100|40", ["250 gram", "100 gram"]],
+  ["Ingredient|Amount|Unit\nFlour|250|g\nEggs|2|", ["250 gram", "2 each"]],
+  ["Metric|US|Ingredient\n250 g|2 cups|flour\n2|2|eggs", ["250 gram", "2 each"]],
+])("the amounts of the table %j", (table, amounts) => {
+  const rows = table.split("\n").map((row) => `<tr><td>${row.split("|").join("</td>\n\t\t<td>")}</td></tr>`);
+  const method = "<h2>Method</h2><p>Mix the flour\n\t\twith the rest.</p><p>Bake for an hour.</p>";
+  const recipe = read(`<h1>Cake</h1><h2>Ingredients</h2><table>${rows.join("\n")}</table>${method}`);
+  expect(recipe?.ingredients?.map(({ quantity, unit }) => `${quantity} ${unit}`)).toEqual(amounts);
+  expect(recipe?.instructions).toEqual(["Mix the flour with the rest.", "Bake for an hour."]);
+});
+
 test("parts that are marked in the page itself are the recipe, but for what they say of others", () => {
   const recipe = read(`<div itemscope itemtype="http://schema.org/Recipe">
     <h2 itemprop="name">Pea soup</h2> by <span itemprop="author" itemscope><b itemprop="name">Ann</b></span>

@@ -7,6 +7,7 @@ import {
   isComponentHeadingText,
   isInstructionSentence,
   isPageFurnitureText,
+  isTableHead,
   toLineLookupKey,
 } from "../text/lineDetectors";
 import { FACT_LABEL, NUTRIENT } from "./mergedLines";
@@ -107,6 +108,7 @@ export function readUnitColumns(lines: readonly string[]): readonly string[] {
       column = place;
       return cells[0]!;
     }
+    if (isTableHead(cells)) return cells.find((cell) => /^ingredient/i.test(cell)) ?? "";
     return unit && /^\d[\d.,]*$/.test(cells[column] ?? "") ? `${cells[column]} ${unit} ${cells[0]}` : line;
   });
 }

@@ -404,3 +404,11 @@ export function matchLabelledOptionalIngredientList(
   const [, label, list] = LABELLED_OPTIONAL_LIST.exec(collapseSpaces(line)) ?? [];
   return label && list ? { label, list } : undefined;
 }
+
+const TABLE_COLUMN =
+  /^(?:amounts?|description|directions|food|imperial|ingredients?|instructions?|items?|measure(?:ment)?s?|method|metric|names?|notes?|no\.?|number|preparation|products?|qty|quantit(?:y|ies)|steps?|types?|u[ks]|units?|volume|weight)(?: ?\(.*\))?$/i;
+
+/** Whether the cells of a row say what the columns of a recipe's table are. */
+export function isTableHead(cells: readonly string[]): boolean {
+  return cells.some((cell) => cell !== "") && cells.every((cell) => cell === "" || TABLE_COLUMN.test(cell));
+}
