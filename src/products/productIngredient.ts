@@ -6,6 +6,7 @@ import { findConnectedMilIngredientById, resolveConnectedMilIngredientKey } from
 import {
   findConnectedMilIngredientSpan,
   hasConnectedMilRecipeFormConflict,
+  resolveConnectedMilIngredientFromRecipeText,
 } from "../catalogue/identity/recipeTextMatch";
 import { isAmountWord } from "../catalogue/identity/residualWords";
 import { getIngredientStockUnit } from "../catalogue/purchase/stockUnits";
@@ -24,11 +25,23 @@ export interface NamedFood {
 export function findFoodOfProduct(fullName: string, brand = ""): NamedFood | undefined {
   if (fullName.length > LONGEST_NAME) return undefined;
   const name = withoutBrand(fullName, brand);
-  const food = findNamedLast(normalizeConnectedMilKey(name).split(" "));
+  const isMeatless = MEATLESS.test(name);
+  const meatless = isMeatless ? findMeatless(name) : undefined;
+  const food = meatless ?? findNamedLast(normalizeConnectedMilKey(name).split(" "));
   if (food && !hasConnectedMilRecipeFormConflict(food.ingredientId, name)) {
-    return toNamedFood(food, !OTHER_GOODS.test(name));
+    return toNamedFood(food, !OTHER_GOODS.test(name) && isMeatless === (meatless !== undefined));
   }
   return toNamedFood(findConnectedMilIngredientSpan(name)?.identity, false);
+}
+
+/** "Veg Sausages" are no pork sausages. */
+const MEATLESS = /\b(?:veg|veggie|vegetarian|vegan|meat[- ]free|plant[- ]based)\b/i;
+
+/** The food that all words name, and not only the last ones. */
+function findMeatless(name: string): ConnectedMilIngredient | undefined {
+  const find = (word: string) =>
+    resolveConnectedMilIngredientFromRecipeText(name.replace(/\b(?:veg|veggie)\b/gi, word)) ?? undefined;
+  return find("vegetarian") ?? find("vegetable");
 }
 
 function withoutBrand(name: string, brand: string): string {

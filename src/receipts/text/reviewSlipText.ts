@@ -188,3 +188,9 @@ export function findUnreadLines(text: string): readonly string[] {
     isTillSlipNoiseLine(line) || /^(?:branch|20\d\d|\d{1,2}[-/.])/i.test(line) || (at < first && !/\d$/.test(line));
   return typed.filter((line, at) => !read.has(line) && !isHeading(line, at));
 }
+
+/** The typed lines whose items have no price yet. */
+export function findUnpricedLines(text: string): readonly string[] {
+  const { lines } = review(text).recognition;
+  return [...new Set(lines.flatMap(({ rawText, lineTotal }) => (lineTotal === undefined ? rawText : [])))];
+}

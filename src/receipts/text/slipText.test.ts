@@ -1,6 +1,11 @@
 import { expect, test } from "vitest";
 import { parseTillSlipText } from "./parseSlipText";
-import { checkTillSlipPairsBeforeConfirm, findUnreadLines, reviewTillSlipText } from "./reviewSlipText";
+import {
+  checkTillSlipPairsBeforeConfirm,
+  findUnpricedLines,
+  findUnreadLines,
+  reviewTillSlipText,
+} from "./reviewSlipText";
 
 const read = (text: string) =>
   parseTillSlipText(text).lines.map(({ description, lineTotal }) => [description, lineTotal]);
@@ -90,9 +95,10 @@ test.each<[string, string, [string, number | undefined][], boolean]>([
     "SEMI SKIMMED MILK £1.45\nFREE RANGE EGGS 12 £3.10\nCHEDDAR MATURE £2.75\nTOTAL £7.30",
     [
       ["SEMI SKIMMED MILK", 1.45],
+      ["FREE RANGE EGGS 12", 3.1],
       ["CHEDDAR MATURE", 2.75],
     ],
-    false,
+    true,
   ],
   [
     "Sweden",
@@ -175,6 +181,17 @@ test("a typed line that gave no item is named", () => {
     ["Soap", 12],
   ]);
   expect(findUnreadLines(text)).toEqual(["Milk 45"]);
+});
+
+test("a typed food may be counted behind its name, and a price without its second digit is asked for", () => {
+  const text = "Avocados 4 3.20\ntomato paste 115g 0.6\npeppers 2 1.30";
+  expect(read(text)).toEqual([
+    ["Avocados 4", 3.2],
+    ["tomato paste 115g 0.6", undefined],
+    ["peppers 2", 1.3],
+  ]);
+  expect(findUnreadLines(text)).toEqual([]);
+  expect(findUnpricedLines(text)).toEqual(["tomato paste 115g 0.6"]);
 });
 
 test("items are confirmed only when they make up the total, to the cent and with what nobody stocks", () => {

@@ -125,9 +125,12 @@ export function looksLikeProductDescription(line: string): boolean {
   return longest >= 4 || (words.length >= 3 && longest === 3 && MEASURE.test(text));
 }
 
-/** Whether a text that has a price beside it names what was bought. There a short word does, as in "Soap 12.00". */
+/**
+ * Whether a text that has a price beside it names what was bought. There a short word does, as in "Soap 12.00", and a
+ * food may be counted behind its name, as in "Avocados 4 3.20".
+ */
 export function isPricedName(text: string): boolean {
-  if (looksLikeProductDescription(text)) return true;
+  if (looksLikeProductDescription(text) || isKnownFood(text.replace(/\s\d{1,3}$/, ""))) return true;
   return /^\p{L}{3,4}$/u.test(text) && !isTillSlipNoiseLine(text) && !NO_PRODUCT.test(text) && !isMeasureOnly(text);
 }
 

@@ -9,7 +9,7 @@ import type { PackageDateGroup } from "../../../stock/packageDateGroups";
 import { descriptionMemoryKey } from "../../descriptionMemory";
 import type { CountedSize } from "../../purchases/pieceCount";
 import { findSlipAmount, type SlipAmount } from "../../purchases/slipAmount";
-import { findFoodOfLine } from "../../slips/slipFood";
+import { findFoodOfLine, readCountOfLine } from "../../slips/slipFood";
 import type { SlipLine } from "../../slips/slipLines";
 import { readAutomaticShopping } from "../../tripStore";
 
@@ -69,11 +69,14 @@ function proposeEntry({ item, purchase }: SlipLine, shopName: string): SlipItemE
   const isSized = isPositiveNumber(original.packageQuantity) && isOneOf(unit, SLIP_UNITS);
   const ingredient = findConnectedMilIngredientById(ingredientId ?? "");
   const isCounted = !isSized && ingredient && getIngredientStockUnit(ingredient) === "each";
+  const food = viewPantryItem(readPantryState().value, ingredientId ?? "");
+  const counted = packageCount || !food ? undefined : readCountOfLine(description, food);
   return {
     ...NOTHING,
     ingredientId,
     packages: String(packageCount ?? 1),
     ...(isSized && { size: String(original.packageQuantity), unit }),
     ...(isCounted && { size: "1", unit: "each" }),
+    ...(counted && { packages: String(counted.count), size: String(counted.size), unit: counted.unit }),
   };
 }
