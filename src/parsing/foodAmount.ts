@@ -161,17 +161,13 @@ export interface AmountOffer {
 /** A kilogram is offered of what households have that much of, and of no spice. */
 const SOLD_BY_KILOGRAM = 250;
 
-/** Nobody counts single crisps. */
-const SMALLEST_COUNTED = 3;
-
 /**
  * What a number alone probably means where so many grams or millilitres hardly can: 4 g of onions are less than one, and
  * 2 ml of milk no twentieth of a carton.
  */
 export function offerFoodAmounts(count: number, food: MeasuredFood): readonly AmountOffer[] {
   const large = LARGE_UNITS.get(food.unit);
-  const known = findPiece(food);
-  const piece = known && known.size >= SMALLEST_COUNTED ? known : undefined;
+  const piece = findPiece(food);
   const packed = findUsualPackage(food);
   const isHardlyMeant = piece ? count <= 15 && count < piece.size : packed && count <= 10 && count < packed.size / 20;
   const one = piece ?? packed;
@@ -187,10 +183,14 @@ interface CountedOne {
   readonly size: number;
 }
 
+/** In grams: nobody counts single crisps or peppercorns. */
+const SMALLEST_COUNTED = 3;
+
 /** What one piece of a food is called and weighs, where people count it at all. */
 export function findPiece(food: MeasuredFood): CountedOne | undefined {
   const piece = measure(1, "", food);
   if (!piece || !("quantity" in piece)) return undefined;
+  if (food.unit !== "each" && piece.quantity < SMALLEST_COUNTED) return undefined;
   const ingredient = findConnectedMilIngredientOf({ ingredientId: food.id, ingredientName: food.name });
   return { word: ingredient ? findPieceName(ingredient) : food.name.toLowerCase(), size: piece.quantity };
 }

@@ -20,6 +20,8 @@ test.each([
   ["Heat the oil", ["Olive Oil", "Sesame Oil"], []],
   ["Melt the butter", ["Butter", "Peanut Butter"], ["Butter"]],
   ["Add all with 2 large cups", ["Ground Cup"], []],
+  ["Add the oregano", ["Oregano (Dried)"], ["Oregano (Dried)"]],
+  ["Fry the mince", ["Beef Mince", "Ginger (Fresh)"], ["Beef Mince"]],
   ["", ["Butter"], []],
 ])("«%s» of %j uses %j", (step, names, expected) => {
   const rows = names.map((name) => recipeIngredient({ name }));

@@ -38,7 +38,8 @@ interface MatchText {
 
 /** What each row may be called in a step. */
 const listCandidates = memoizeByObject((rows: readonly RecipeIngredient[]): readonly (readonly MatchText[])[] => {
-  const names = rows.map(({ name }) => readText(name));
+  const called = rows.map(({ name }) => withoutForm(name));
+  const names = called.map(readText);
   const different = [...new Set(names.map(({ plain }) => plain))];
   const endings = groupBy(different, lastWord);
   const animals = groupBy(different.filter(isCut), firstWord);
@@ -47,13 +48,18 @@ const listCandidates = memoizeByObject((rows: readonly RecipeIngredient[]): read
     const lines = [row.sourceIngredientLine, row.originalText].map((line) => readText(line ?? ""));
     const others = lines.filter((line) => line.plain !== "" && line.plain !== name.plain && !isLessThan(line, name));
     const ending = lastWord(name.plain);
-    if (row.name.trim().split(/\s+/).length !== 2) return [name, ...others];
+    if (called[index]!.split(/\s+/).length !== 2) return [name, ...others];
     // "Add the peas" means the frozen peas, unless there are others, and "fry the chicken" its thighs.
     const words = endings.get(ending)?.length === 1 && !COOK_MATCH_STOP_WORDS.has(ending) ? [ending] : [];
     if (animals.get(firstWord(name.plain))?.length === 1 && isCut(name.plain)) words.push(firstWord(name.plain));
     return [name, ...others, ...words.map((word) => ({ plain: word, tokens: [word], isWord: true }))];
   });
 });
+
+/** Steps say "oregano" where the catalogue has "Oregano (Dried)". */
+function withoutForm(name: string): string {
+  return name.replace(/\([^()]*\)/g, " ").trim() || name.trim();
+}
 
 /** A line that says less than the name, such as the beginning of one that was cut, would match too much. */
 function isLessThan(line: MatchText, name: MatchText): boolean {
