@@ -5,6 +5,7 @@ import { formatUnitLabel } from "../../catalogue/units/unitRegistry";
 import { isPantryItemAlwaysInStock } from "../../pantry/alwaysInStock";
 import { getCatalogueItems } from "../../pantry/catalogueItems";
 import type { PantryItem } from "../../pantry/pantryRecords";
+import { findPiece } from "../../parsing/foodAmount";
 import { calculateRecipeAvailabilitySnapshot } from "../../recipes/availability";
 import type { IngredientAvailability } from "../../recipes/availability/availabilityRecords";
 import { createRecipeAvailabilityPantryIndex, signSupplies } from "../../recipes/availability/pantryIndex";
@@ -73,8 +74,10 @@ function toNeed(entry: IngredientAvailability): RecipeNeed[] {
   }
   // Water, and what the recipe only wants to be there.
   if (status === "available") return [];
-  // Basil to serve: without an amount there is nothing to check, and one of its unit is bought.
+  // Lemon to serve: without an amount there is nothing to check, and one is bought. Of basil that is one of its unit.
   if (requiredQuantity === "" && pantryUnit !== "") {
+    const piece = item && !entry.requiredUnit && item.unit === pantryUnit ? findPiece(item) : undefined;
+    if (piece) return [{ ...about, quantity: piece.size, unit: pantryUnit, needsReview: false }];
     const { ingredientId = "", name: ingredientName } = about;
     const one = { ingredientId, ingredientName, quantity: 1, unit: entry.requiredUnit || pantryUnit };
     const bought = convertPlannedAmount(one, pantryUnit);
