@@ -151,14 +151,14 @@ test("stock is kept in the catalogue's units, each ingredient once", () => {
   storeState({
     stock: [
       { id: "ING-001603", quantity: 1, unit: "g", updatedAt: TIME },
-      { id: "ING-001257", quantity: "1.23456", unit: "kg", minimumStock: 3, updatedAt: TIME },
+      { id: "ING-001257", quantity: "1.23456", unit: "kg", minimumStock: 0.5, updatedAt: TIME },
       { id: APPLE, quantity: 3, unit: "each", notes: "x" },
       { id: EGG, quantity: 6, unit: "each" },
       { id: "pantry-custom-a", quantity: 2, unit: "cup", storageLocation: "shelf" },
     ],
   });
   expect(readPantryState().value.stock).toMatchObject([
-    { id: "ING-001257", quantity: 1234.56, unit: "g", minimumStock: 3 },
+    { id: "ING-001257", quantity: 1234.56, unit: "g", minimumStock: 500 },
     {
       id: APPLE,
       quantity: 0,

@@ -96,7 +96,8 @@ export function normalizePantryStockItem(stored: Readonly<PlainRecord> | PantryS
   return {
     ...kept,
     quantity,
-    minimumStock: amount("minimumStock"),
+    // An older version kept both in kilograms.
+    minimumStock: convertKgLitreToBaseUnit(amount("minimumStock"), storedUnit).quantity,
     unit,
     package: active?.label || text("package") || "pack",
     size: active?.size ?? amount("size"),
