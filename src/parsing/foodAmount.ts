@@ -2,6 +2,7 @@ import { isPositiveNumber } from "../base/guards";
 import { describeUnreadableNumber, parseTypedAmount, roundTo } from "../base/numbers";
 import { formatCount } from "../base/text";
 import type { PackageSize } from "../catalogue/catalogueRecords";
+import { PACKAGE_WORDS } from "../catalogue/identity/ingredientWords";
 import { singularizeConnectedMilWord, toConnectedMilInflectionKey } from "../catalogue/identity/keys";
 import { findConnectedMilIngredientOf } from "../catalogue/identity/lookup";
 import { resolveConnectedMilIngredientFromRecipeText } from "../catalogue/identity/recipeTextMatch";
@@ -15,6 +16,8 @@ import { convertRecipeQuantityToPantryStockUnit } from "../catalogue/units/pantr
 import { getMeasurementUnit, resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { expandIngredientLine } from "./compoundLines";
+import { writeOutShorthand } from "./line/lineShorthand";
+import { readPackedPieces } from "./packedPieces";
 import {
   countLeadingQuantityTokens,
   fixLeadingDecimal,
@@ -49,11 +52,13 @@ export function readFoodAmount(text: string, food: MeasuredFood): FoodAmount {
   if (text.trim() === "") return { kind: "blank" };
   const number = parseTypedAmount(text);
   if (Number.isFinite(number)) return { kind: "number", quantity: number };
+  const many = readManyTimes(text, food) ?? readPacks(text, food);
+  if (many) return many;
   const { count, words } = splitAmount(text);
   if (count === undefined) return UNREADABLE;
   // The food may stand behind its unit, or alone: "2 bags of onions", "4 onions".
   for (let end = words.length; end >= 0; end -= 1) {
-    if (end < words.length && !isFood(words.slice(end).join(" "), food)) continue;
+    if (end < words.length && !isRest(words, end, food)) continue;
     const amount = measure(count, words.slice(0, end).join(" "), food);
     if (amount) return amount;
   }
@@ -65,8 +70,31 @@ export function readFoodAmount(text: string, food: MeasuredFood): FoodAmount {
 
 const UNREADABLE: FoodAmount = { kind: "unreadable" };
 
-/** "some" and "a few" are no amount that anybody could count with, and "1,000 g" may be one or a thousand. */
-const VAGUE = /^(?:(?:a )?few|some)\b|\d[ ,]\d{3}(?!\d)/i;
+const TIMES = /^(\d{1,3}) ?[x×] ?(?=\d)(.+)$/i;
+const BY_TIMES = /^(.*\d.*\p{L}) ?[x×] ?(\d{1,3})$/iu;
+
+/** "2 x 500 g", "250 g x 2" */
+function readManyTimes(text: string, food: MeasuredFood): FoodAmount | undefined {
+  const [, times, first = ""] = TIMES.exec(text.trim()) ?? [];
+  const [, last = "", timesLast] = (!times && BY_TIMES.exec(text.trim())) || [];
+  const one = times || timesLast ? readFoodAmount(first || last, food) : undefined;
+  // «2 x 6» are twelve eggs, and nobody knows what else.
+  const isKnown = one?.kind === "amount" || (one?.kind === "number" && food.unit === "each");
+  return isKnown ? settle(Number(times ?? timesLast) * one.quantity, food) : undefined;
+}
+
+/** "6-pack", "2 six packs" */
+function readPacks(text: string, food: MeasuredFood): FoodAmount | undefined {
+  const packed = readPackedPieces(text.trim());
+  if (!packed || (packed.food !== "" && !isFood(packed.food, food))) return undefined;
+  return measure(packed.packs * packed.pieces, "", food) ?? UNREADABLE;
+}
+
+/**
+ * "some" and "a few" are no amount that anybody could count with, and "1,000 g" may be one or a thousand, as "1 500 g"
+ * may be one of 500 g. Of "3 onions and a half" half would be lost.
+ */
+const VAGUE = /^(?:(?:a )?few|some)\b|\d,\d{3}(?!\d)|\d [1-9]\d\d(?!\d)|^\d.*\p{L}.* and (?:an? )?(?:half|quarter)$/iu;
 
 /** "1½ kg" as 1.5 and "kg". Words that only join the two are left out. */
 function splitAmount(text: string): { readonly count?: number; readonly words: readonly string[] } {
@@ -74,11 +102,24 @@ function splitAmount(text: string): { readonly count?: number; readonly words: r
   if (VAGUE.test(text.trim())) return { words: [] };
   // Parts are only read as such before a word: "half" may stand alone.
   const counted = fixLeadingDecimal(replaceLeadingNumberWords(plain.replace(/^(?:a )?half$/i, "1/2")));
-  const tokens = normalizeLeadingQuantity(`${counted} x`).split(" ").slice(0, -1);
+  const tokens = normalizeLeadingQuantity(writeOutShorthand(`${counted} x`))
+    .split(" ")
+    .slice(0, -1);
   const length = countLeadingQuantityTokens(tokens);
   const count = length > 0 ? parseQuantity(tokens.slice(0, length).join(" ")) : undefined;
   const words = tokens.slice(length).filter((word) => !/^(?:of|an?|the|x)$/i.test(word));
   return isPositiveNumber(count) ? { count, words } : { words };
+}
+
+const PACKAGE_NAMES: ReadonlySet<string> = new Set(PACKAGE_WORDS);
+
+/** What stands behind a unit names the food, or what so much of it comes in: "10 kg bag", "500 g block of butter". */
+function isRest(words: readonly string[], end: number, food: MeasuredFood): boolean {
+  const isWeighed = (getMeasurementUnit(words.slice(0, end).join(" "))?.family ?? "count") !== "count";
+  const rest = words
+    .slice(end)
+    .filter((word) => !(isWeighed && PACKAGE_NAMES.has(singularizeConnectedMilWord(word.toLowerCase()))));
+  return rest.length === 0 || isFood(rest.join(" "), food);
 }
 
 function isFood(text: string, { id, name }: MeasuredFood): boolean {

@@ -163,21 +163,28 @@ export function normalizeLeadingQuantity(text: string): string {
   return joined.replace(SPACED_RANGE, "$1-$2 ").replace(GLUED_UNIT, "$1 ");
 }
 
+const DIGIT_WORDS = ["one", "two", "three", "four", "five", "six", "seven", "eight", "nine"];
+const TEENS = ["ten", "eleven", "twelve", "thirteen", "fourteen", "fifteen", "sixteen", "seventeen", "eighteen"];
+const TENS = ["twenty", "thirty", "forty", "fifty", "sixty", "seventy", "eighty", "ninety"];
 const NUMBER_WORDS = new Map([
-  ["a", "1"],
-  ["an", "1"],
-  ["one", "1"],
-  ["two", "2"],
-  ["three", "3"],
-  ["four", "4"],
-  ["five", "5"],
-  ["six", "6"],
-  ["seven", "7"],
-  ["eight", "8"],
-  ["nine", "9"],
-  ["ten", "10"],
-  ["twelve", "12"],
+  ...["a", "an"].map((word) => [word, 1] as const),
+  ...[...DIGIT_WORDS, ...TEENS, "nineteen"].map((word, at) => [word, at + 1] as const),
+  ...TENS.map((word, at) => [word, at * 10 + 20] as const),
 ]);
+
+/** "two", "twenty-four", "a hundred and fifty": their value, and how many of the words state it. */
+function readNumberWords(words: readonly string[]): readonly [value: number, length: number] {
+  const [first = "", second = "", third = ""] = words;
+  const value = NUMBER_WORDS.get(first) ?? 0;
+  if (value > 0 && value < 10 && second === "hundred") {
+    const skipped = third === "and" ? 3 : 2;
+    const [more, length] = readNumberWords(words.slice(skipped));
+    return more > 0 && !/^an?$/.test(words[skipped]!) ? [value * 100 + more, skipped + length] : [value * 100, 2];
+  }
+  const ones = value >= 20 ? DIGIT_WORDS.indexOf(second) + 1 : 0;
+  return [value + ones, value === 0 ? 0 : ones > 0 ? 2 : 1];
+}
+
 const PARTS = [
   ["half", "1/2"],
   ["(?:quarter|fourth)", "1/4"],
@@ -189,7 +196,7 @@ const PARTS = [
 const PARTS_OF_MEASURES = PARTS.map(
   ([word, part]) =>
     [
-      phrase`^(?:an? |one[- ])?${word}(?: of)?(?: an?)? (?=${UNIT}|${words("lemon|lime|orange|onion")})`,
+      phrase`^(?:an? |one[- ])?${word}(?: of)?(?: an?)? (?=${UNIT}|${words("dozen|lemon|lime|orange|onion")})`,
       `${part} `,
     ] as const,
 );
@@ -198,27 +205,49 @@ const PARTS_OF_ONE = PARTS.map(([word, part]) => [phrase`^(?:an? |one[- ])?${wor
 
 /** In order: phrases that count before their single words do. */
 const NUMBER_PHRASES: readonly (readonly [RegExp, string])[] = [
-  [/^half (?:a )?dozen(?= |$)/i, "6"],
   ...PARTS_OF_MEASURES,
   ...PARTS_OF_ONE,
   [/^half an?(?= |$)/i, "1/2"],
-  [/^(?:a )?dozen(?= |$)/i, "12"],
+  [/^dozen(?= |$)/i, "1 dozen"],
   [/^(?:a )?(?:couple|few|some)(?: of)?(?= |$)/i, "2"],
 ];
-const AND_A_PART = /^(\d+|[a-z]+) and (?:an? |one[- ])(half|quarter)(?= |$)/i;
+/** "two and a half", "2 and three quarters" */
+const AND_PARTS = PARTS.map(
+  ([word, part]) => [phrase`^(\d+) and (?:an? |one[- ])?${word}(?= |$)`, `$1 ${part}`] as const,
+);
+/** "two to three" */
+const SECOND_NUMBER = phrase`^(\d+ (?:to|or) )(${[...DIGIT_WORDS, ...TEENS].join("|")})(?= )`;
 
-/** "a few eggs" begins with "2", "one and a half cups" with "1 1/2". */
+/** "a few eggs" begins with "2", "one and a half cups" with "1 1/2" and "1 1/2 dozen eggs" with "18". */
 export function replaceLeadingNumberWords(text: string): string {
-  const [first = ""] = /^[a-z]+(?=[ -]|$)|^\d+ (?:dozen(?: of)?|and an? [a-z]+)(?= |$)/i.exec(text) ?? [];
-  if (first === "") return text;
-  const [mixed = "", whole = "", part = ""] = AND_A_PART.exec(text) ?? [];
-  const count = NUMBER_WORDS.get(whole.toLowerCase()) ?? whole;
-  if (/^\d/.test(count)) return `${count} ${/half/i.test(part) ? "1/2" : "1/4"}${text.slice(mixed.length)}`;
-  if (/^\d+ dozen/i.test(first)) return `${Number.parseInt(first, 10) * 12}${text.slice(first.length)}`;
+  if (!/^(?:[a-z]+(?=[ -]|$)|\d.* (?:and|to|or|doz))/i.test(text)) return text;
+  const counted = replaceFirstNumber(text).replace(
+    SECOND_NUMBER,
+    (_, first, word) => `${first}${NUMBER_WORDS.get(word.toLowerCase())}`,
+  );
+  const mixed = AND_PARTS.find(([wording]) => wording.test(counted));
+  return countDozens(mixed ? counted.replace(...mixed) : counted);
+}
+
+function replaceFirstNumber(text: string): string {
+  if (/^\d/.test(text)) return text;
   const found = NUMBER_PHRASES.find(([wording]) => wording.test(text));
   if (found) return text.replace(...found);
-  const digits = NUMBER_WORDS.get(first.toLowerCase());
-  return digits && text[first.length] !== "-" ? digits + text.slice(first.length) : text;
+  const all = text.toLowerCase().split(/[ -]/, 6);
+  const [value, length] = readNumberWords(all);
+  const end = all.slice(0, length).join(" ").length;
+  // "Three-bean mix" counts nothing.
+  return value > 0 && text[end] !== "-" ? value + text.slice(end) : text;
+}
+
+const DOZENS = phrase`^(${NUMBER})(?:( ?(?:[-–—]|to|or) ?)(${NUMBER}))? ?doz(?:en|\.)?(?: of)?(?= |$)`;
+
+function countDozens(text: string): string {
+  if (!/ ?doz/i.test(text)) return text;
+  return text.replace(DOZENS, (_, from, mark = "", to) => {
+    const count = (number: string) => roundTo(Number(parseQuantity(number)) * 12, 0);
+    return to ? `${count(from)}${mark}${count(to)}` : `${count(from)}`;
+  });
 }
 
 export function fixLeadingDecimal(text: string): string {

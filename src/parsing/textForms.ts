@@ -43,10 +43,11 @@ const CHARACTER_REFERENCES = new Map([
 /** «1-1/2 cups» is no range: it would end below its start. */
 const HYPHENED_MIXED_NUMBER = /(?<![\d/.,])(\d+) ?- ?(?=([1-9]\d?)\/([1-9]\d?)(?!\d))/g;
 /**
- * «1 000 g» and «1.500 ml»: no package holds 000 of anything, and nobody weighs thousandths of a gram. «1 500 g» may be
+ * «1 000 g», «1'500 g» and «1.500 ml»: no package holds 000 of anything, and nobody weighs thousandths of a gram. «1 500 g» may be
  * one piece of 500 g.
  */
-const PARTED_THOUSANDS = /(?<![\d.,/])([1-9]\d{0,2})(?: (?=0\d\d(?![\d/]))|\.(?=\d{3} ?(?:g|gr|grams?|ml)\b))/g;
+const PARTED_THOUSANDS =
+  /(?<![\d.,/])([1-9]\d{0,2})(?: (?=0\d\d(?![\d/]))|\.(?=\d{3} ?(?:g|gr|grams?|ml)\b)|['’](?=\d{3} ?(?:g|gr|grams?|ml)\b))/g;
 
 /** Numbers that are written in two parts, each as one. */
 export function joinPartedNumbers(text: string): string {
@@ -60,7 +61,7 @@ export function joinPartedNumbers(text: string): string {
 const HYPHEN_BEFORE_UNIT = new RegExp(`${NUMBER_START}(\\d+(?:\\.\\d+)?) ?- ?(?=${PACKAGE_SIZE_UNIT_START})`, "gi");
 
 /** Whether a text holds anything that is written in more than one way; most short texts don't. */
-const HAS_VARIANTS = /[^\w ,.'%/()+]| [ ),]|\( ?\(| X \d|\d,\d|(?<!\d)\.\d|\d 0\d\d|\d\.\d{3}/;
+const HAS_VARIANTS = /[^\w ,.'%/()+]| [ ),]|\( ?\(| X \d|\d,\d|(?<!\d)\.\d|\d 0\d\d|\d[.']\d{3}/;
 
 /** The form in which every rule reads a line: plain characters, single blanks, round brackets, "400 g" for "400-g". */
 export function normalizeIngredientText(text: string): string {
@@ -95,11 +96,17 @@ function decodeReferences(text: string): string {
   });
 }
 
-/** Commas part thousands; in "1,5" the comma is the decimal point of many countries, and ".5" is "0.5". */
+/**
+ * Commas part thousands; in "1,5" the comma is the decimal point of many countries, and ".5" is "0.5". Nobody cooks
+ * "1,500 kg" by the ton.
+ */
 export function withDecimalPoints(text: string): string {
   return text
     .replace(/(?<![\w.,)])\.(?=\d)/g, "0.")
-    .replace(/(?<![\d.,])(\d+),(\d{1,2})(?![\d,])|(?<![\d.,])0,(\d+)/g, (number) => number.replace(",", "."));
+    .replace(
+      /(?<![\d.,])(\d+),(\d{1,2}|\d{3}(?= ?(?:kg|kilos?|l|litres?|liters?)\b))(?![\d,])|(?<![\d.,])0,(\d+)/gi,
+      (number) => number.replace(",", "."),
+    );
 }
 
 /** Without the given characters at the end. A plain loop, since a pattern would search every run of them again. */

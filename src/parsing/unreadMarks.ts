@@ -1,5 +1,5 @@
 import { countLeadingUnitTokens } from "./quantity";
-import { phrase, QUANTITY, UNIT } from "./text/grammar";
+import { CUT_PIECE, PACKAGE, phrase, QUANTITY, UNIT } from "./text/grammar";
 
 /** What a line says apart from what nobody could read. */
 export interface UnreadLine {
@@ -17,12 +17,16 @@ const MARK = new RegExp(
   `${BRACKETED}|(?<![\\p{L}\\p{N}])(?:unreadable|illegible)(?![\\p{L}\\p{N}])|(?<=\\d)\\?+|^\\?+(?=[ \\d])|_{2,}`,
   "iu",
 );
-const MAY_BE_UNREAD = /[?_…]|\.{3}|readable|legible|unclear|smudged|blurr|^(?:k?g|m[gl]|l|oz|lbs?)\b/i;
+const MAY_BE_UNREAD =
+  /[?_…]|\.{3}|readable|legible|unclear|smudged|blurr|^(?:k?g|m[gl]|l|oz|lbs?)\b|^[1-9] [1-9]\d\d ?(?:g|ml)\b/i;
 
 /** Of these, nobody means one when writing no number: «g butter» has lost it, «cup of sugar» hasn't. */
 const LONE_UNIT = /^(?:k?g|m[gl]|l|oz|lbs?)\.? (?:of )?(?=\p{L}{2})/iu;
 const DIGITS = /^[\d\s.,/½¼¾⅓⅔⅛-]*$/;
 const MEASURE = phrase`^${QUANTITY} ?${UNIT}(?: of)?$`;
+
+/** «1 200 ml stock» is 1.2 litres to some, and to others the first line of a list, or one of 200 ml. */
+const OF_TWO_READINGS = phrase`^[1-9] [1-9]\d\d ?(?=(?:g|ml) (?!${PACKAGE}|.*${CUT_PIECE}).*[a-z]{2})`;
 
 /**
  * A line whose amount or food could not be read, as readers mark it; undefined for every other. Whatever digits touch
@@ -31,6 +35,7 @@ const MEASURE = phrase`^${QUANTITY} ?${UNIT}(?: of)?$`;
 export function readUnreadLine(line: string): UnreadLine | undefined {
   if (!MAY_BE_UNREAD.test(line)) return undefined;
   const text = line.replace(/^[\s•*–-]+(?=[^\s*])/, "").trim();
+  if (OF_TWO_READINGS.test(text)) return { lacks: "amount", rest: text.replace(OF_TWO_READINGS, "") };
   const mark = MARK.exec(text);
   if (!mark) return LONE_UNIT.test(text) && !/\d/.test(text) ? { lacks: "amount", rest: text } : undefined;
   const before = text.slice(0, mark.index).trim();

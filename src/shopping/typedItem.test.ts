@@ -25,6 +25,18 @@ test.each([
   ["2,5 kg cat food", "2.5 kg cat food"],
   ["2 in 1 shampoo", "0 each 2 in 1 shampoo"],
   ["60W bulb", "0 each 60W bulb"],
+  // Of packs and pieces.
+  ["½ dozen eggs", "6 each Egg"],
+  ["6 pack beer", "6 bottle Beer"],
+  ["2 six-packs of beer", "12 bottle Beer"],
+  ["6 pack yoghurt", "1 packet Plain Yoghurt"],
+  ["4 pack toilet paper", "0 each 4 pack toilet paper"],
+  ["6 burger buns", "330 g Burger Bun"],
+  ["2 chicken breasts", "340 g Chicken Breast"],
+  ["2 baked beans", "2 tin Baked Beans"],
+  // One word of a longer name may be anything.
+  ["juice", "0 each juice"],
+  ["12 rolls", "12 each rolls"],
   // Nobody can tell whether that is a litre: it stays as it was typed.
   ["1,000 ml dish soap", "0 each 1,000 ml dish soap"],
 ])("%s is %s", (text, expected) => {

@@ -40,7 +40,7 @@ const AMOUNT = [
   `${NUMBER} ?${LENGTH_UNIT} ${PIECE}`,
   `(?:${QUANTITY} )?an? (?:(?:${SIZE}|thumb[- ]sized) )?${UNIT}`,
   `(?:\\d+ ?x ?)?${QUANTITY} ?${PACKAGE_SIZE_UNIT} ${PACKAGE}`,
-  `${QUANTITY}(?: ?(?:${UNIT}|${SIZE}|leaves|pods|squares))?`,
+  `${QUANTITY}(?: ?(?:${UNIT}|${SIZE}|dozen|leaves|pods|squares))?`,
   `${COUNT_WORD}(?: (?:${UNIT}|${SIZE}|leaves|pods|squares))?`,
 ].join("|");
 /** «Onion 1 large, chopped», «Carrots 3 peeled and sliced», «Sage 8 leaves», «Tomatoes 2 nos.», «Coriander a small bunch», «Beans 2 x 400g tins», «Sugar 225 g 8 oz» */

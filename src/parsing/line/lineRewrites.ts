@@ -3,6 +3,7 @@ import { isCatalogueWord } from "../../catalogue/identity/recipeTextMatch";
 import { convertUnitQuantity } from "../../catalogue/units/convert";
 import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
 import { isDescriptorOnlyText } from "../name/descriptorWords";
+import { countPackedPieces } from "../packedPieces";
 import {
   fixLeadingDecimal,
   formatQuantityText,
@@ -13,6 +14,7 @@ import {
 } from "../quantity";
 import { matchIngredient } from "../text/catalogueNames";
 import {
+  CUT_PIECE,
   LENGTH_UNIT,
   METRIC_UNIT,
   NUMBER,
@@ -43,7 +45,7 @@ interface RewrittenLine extends TextAndNotes {
 
 /** Brings a line into the order in which the rules read it: amount, unit, name, and the rest behind commas. */
 export function rewriteLine(head: string): RewrittenLine {
-  const references = extractNoteReferences(writeOutShorthand(head));
+  const references = extractNoteReferences(writeOutShorthand(countPackedPieces(head)));
   const perWeight = extractPerWeightPhrase(references.text);
   const listed = dropListNumber(stripListBullet(joinDualMeasures(perWeight.text)));
   const approximate = splitApproximation(normalizeIngredientText(joinSizeWords(listed)));
@@ -125,9 +127,8 @@ const rewriteDualMeasures = rewriter([
 const joinDualMeasures = (text: string) =>
   hasTwoNumbers(text) || /^take /i.test(text) ? rewriteDualMeasures(text) : text;
 
-const CUT = words("fillets|steaks|breasts|thighs|legs|chops|pieces|slices|portions|loins|racks|joints");
 /** «2 1/2 cups», «2 400 g cans», «1 2 inch piece» and «2 200 g salmon fillets» begin with no list number. */
-const COUNTED_MEASURE = phrase`^(?:\d+ \d+/\d+ ?${UNIT}|\d+ ${QUANTITY} ?(?:-|to)? ?(?:${LENGTH_UNIT}|${PACKAGE_SIZE_UNIT} (?:${PACKAGE}|.*${CUT})))`;
+const COUNTED_MEASURE = phrase`^(?:\d+ \d+/\d+ ?${UNIT}|\d+ ${QUANTITY} ?(?:-|to)? ?(?:${LENGTH_UNIT}|${PACKAGE_SIZE_UNIT} (?:${PACKAGE}|.*${CUT_PIECE})))`;
 const takeOffListNumber = rewriter([
   [phrase`^\d+ (?=${RANGE} ?${UNIT})`, ""],
   [

@@ -110,6 +110,13 @@ function partGlued(whole: string, amount: string, unit: string, end: string): st
   return name ? `${amount} ${unit} ${name}` : whole;
 }
 
+/** «3eggs» lost a blank; «7up» did not. */
+const GLUED_COUNT = phrase`^(\d{1,3})(?=[a-z]{3})([^,(]+)`;
+
+function partCount(whole: string, count: string, food: string): string {
+  return !resolveIngredient(whole) && matchIngredient(food) ? `${count} ${food}` : whole;
+}
+
 /** Puts right what parts an amount from its food or its size, before a hyphen or a comma is taken for more. */
 export const joinParted = rewriter([
   // «300 g (10.6 oz) - Green beans»
@@ -119,6 +126,8 @@ export const joinParted = rewriter([
   ],
   // «1, 400 g tin of kidney beans»
   [phrase`^(\d{1,2}), (?=${NUMBER} ?${PACKAGE_SIZE_UNIT} ${PACKAGE})`, "$1 x "],
+  // «Butter...100 g»
+  [/^([a-z]+(?: [a-z]+){0,3}) ?(?:\.{2,}|…) ?(?=\d)/i, "$1 - "],
 ]);
 
 /** Writes out what cooks shorten or turn around, so that an amount, a unit and a name follow each other. */
@@ -131,6 +140,11 @@ export const writeOutShorthand = rewriter([
   [/\begg(?=(?:white|yolk)s?\b)/i, "egg "],
   [phrase`^(${NUMBER}) ?fl\.? ?oz\.? `, "$1 fl oz "],
   [GLUED_UNIT, partGlued],
+  [GLUED_COUNT, (count, food) => partCount(`${count}${food}`, count, food)],
+  // «2# ground beef»
+  [phrase`^(${NUMBER}) ?# ?(?=[a-z])`, "$1 lb "],
+  // «2 tablespoonfuls treacle», «3 cupsful flour»
+  [/\b(cup|mug|(?:table|tea|dessert)spoon)(?:s?full?|fulls?|fuls)\b/i, "$1"],
   [/\broom temp\b\.?/i, "room temperature"],
   // «1 lb shrimp 16/20 count»: how many make a pound
   [/^([^,(]*\p{L}),? (\d\d\/\d\d(?: (?:count|ct))?)\b\.?(?=,|$)/iu, "$1, $2"],
@@ -194,7 +208,7 @@ export const writeOutShorthand = rewriter([
   // «4 EL / tbsp vinegar»
   [/^(\S+) [ET]L ?\/ ?(?=[a-z])/, "$1 "],
   // «a cup and a half of flour»
-  [phrase`^(an?|[a-z]+|\d+) (${UNIT}) and a (half|quarter) (?:of )?(?=[a-z])`, "$1 and a $3 $2 "],
+  [phrase`^(an?|[a-z]+|\d+) (${UNIT}|kilos?) and a (half|quarter) (?:of )?(?=[a-z])`, "$1 and a $3 $2 "],
   // «half a kilo of mince»
   [/^((?:(?:an?|and|half|of|one|quarter|two|three|four|five) )+)kilos? (?=[a-z])/i, "$1kg "],
   [SHORT_FORM, (amount, form) => `${amount} ${SHORT_FORMS.get(form.toLowerCase())} `.replace("  ", " ")],

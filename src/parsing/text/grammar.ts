@@ -50,6 +50,9 @@ export const PACKAGE = unitWordOf("bag", "box", "can", "jar", "bottle", "packet"
 export const PIECE = unitWordOf("piece", "slice", "clove", "stalk", "stick", "sprig", "fillet", "steak");
 export const SIZE = words("(?:extra[- ]?(?:small|large)|x[- ]?large|small|medium|large)(?:[- ]sized?)?");
 
+/** What meat and fish are cut into: «2 200 g salmon fillets» are two. */
+export const CUT_PIECE = words("fillets|steaks|breasts|thighs|legs|chops|pieces|slices|portions|loins|racks|joints");
+
 /** A browser compiles a pattern at its first two uses, all at once: a long one would hold up the page. */
 const LONGEST_JOINED = 4000;
 const joinedPatterns: RegExp[] = [];

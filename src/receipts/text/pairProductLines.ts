@@ -210,9 +210,9 @@ function readWeighedRow(line: string): WeighedRow | undefined {
   };
 }
 
-/** "500G", "6 x 330ML" and ".75L", but not the end of another number. */
+/** "500G", "6 x 330ML", "1/2KG" and ".75L", but not the end of another number. */
 const PACKAGE =
-  /(?<!\w|(?<![a-z])[.,])(?:(\d+(?:[.,]\d+)?)\s*x\s*)?(\d+(?:[.,]\d+)?|[.,]\d+)\s*(KG|G|ML|LT|L|OZ|LB)\b/i;
+  /(?<!\w|\/|(?<![a-z])[.,])(?:(\d+(?:[.,]\d+)?)\s*x\s*)?(\d+(?:[.,]\d+)?|\d\/[2-8]|[.,]\d+)\s*(KG|G|ML|LT|L|OZ|LB)\b/i;
 
 /** What a product's own words say of its size. */
 function readPackageSize({ description, packageCount }: Product): Partial<TillSlipRecognitionLine> {
@@ -222,7 +222,10 @@ function readPackageSize({ description, packageCount }: Product): Partial<TillSl
   const packageUnit = name === "LT" ? "L" : name === "LB" || name === "OZ" ? name.toLowerCase() : name;
   // Nobody prints a thousandth of a gram: "1,000G" is a kilo.
   const size = name === "G" || name === "ML" ? match[2]!.replace(/^([1-9]\d*)[.,](?=\d{3}$)/, "$1") : match[2];
-  const [count, quantity] = [match[1], size].map((text) => Number(text?.replace(",", ".")) || undefined);
+  const [count, quantity] = [match[1], size].map((text) => {
+    const [over = 0, under = 1] = (text ?? "").replace(",", ".").split("/").map(Number);
+    return over / under || undefined;
+  });
   // Three packs of six, or six tins that are priced one by one
   const isPack = packageCount !== undefined && count !== undefined && count !== packageCount;
   return withoutAbsent({

@@ -1,0 +1,42 @@
+import { replaceLeadingNumberWords } from "./quantity";
+import { resolveIngredient } from "./text/catalogueNames";
+import { PACKAGE, PACKAGE_SIZE_UNIT, phrase } from "./text/grammar";
+
+/** Pieces that are sold together: «2 six-packs of beer», «a box of 6 eggs». */
+export interface PackedPieces {
+  readonly packs: number;
+  /** In each of them. */
+  readonly pieces: number;
+  /** Empty where the text names none. */
+  readonly food: string;
+}
+
+const COUNT = "\\d{1,2}|an?|one|two|three|four|five|six";
+const PIECES = "\\d{1,3}|four|six|eight|ten|twelve";
+const PIECES_FIRST = phrase`^(?:(${COUNT})(?: ?x)? )?(${PIECES})([- ]?)(?:pack|pk)(s?)(?: of)?(?: (?!of )([a-z].*))?$`;
+const PACK_FIRST = phrase`^(?:(${COUNT}) )?(?:${PACKAGE}|cartons?|trays?|punnets?) of (${PIECES}) (?!(?:x|${PACKAGE_SIZE_UNIT}) )([a-z].*)$`;
+
+export function readPackedPieces(text: string): PackedPieces | undefined {
+  if (!/p(?:ac)?k|[a-z] of /i.test(text)) return undefined;
+  const [whole, packs, pieces = "", joint, plural, food = ""] = PIECES_FIRST.exec(text) ?? [];
+  if (whole) {
+    const inOne = countOf(pieces);
+    // «6 packs» are six of them, and so may «2 pack» be.
+    const isClear = packs !== undefined || (!plural && (joint === "-" || inOne > 3));
+    return isClear ? { packs: countOf(packs), pieces: inOne, food } : undefined;
+  }
+  const [, boxes, held = "", things = ""] = PACK_FIRST.exec(text) ?? [];
+  // «A packet of 2 minute noodles» and «a tin of 4 bean mix» hold no pieces.
+  const named = resolveIngredient(`${held} ${things}`);
+  const isName = named !== undefined && named !== resolveIngredient(things);
+  const isCounted = !isName && /^[^,(]*s(?![^ ,(])/i.test(things);
+  return isCounted ? { packs: countOf(boxes), pieces: countOf(held), food: things } : undefined;
+}
+
+const countOf = (word = "1") => Number.parseInt(replaceLeadingNumberWords(word), 10);
+
+/** A recipe needs the pieces, however they are sold. */
+export function countPackedPieces(text: string): string {
+  const packed = readPackedPieces(text);
+  return packed?.food ? `${packed.packs * packed.pieces} ${packed.food}` : text;
+}
