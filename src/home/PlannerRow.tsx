@@ -1,6 +1,6 @@
 import { CalendarDays, ChevronRight } from "lucide-react";
 import type { RecipeOccasion } from "../plans/planRecords";
-import { listTodaysRecipes } from "../plans/todaysPlan";
+import { listTodaysIngredients, listTodaysRecipes } from "../plans/todaysPlan";
 import type { Exclusions } from "../recipes/exclusions";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { useCode } from "../shell/frame/useCode";
@@ -23,7 +23,11 @@ export function PlannerRow({ plans, plansUnreadable, savedRecipes, today, exclus
       return recipe ? { recipe, plan } : [];
     }),
   );
-  const planned = dishes.length > 0 ? `Today: ${dishes.map(({ recipe }) => recipe.title).join(", ")}` : "Meal planner";
+  const names = [
+    ...dishes.map(({ recipe }) => recipe.title),
+    ...listTodaysIngredients(plans, today).map(({ ingredientName }) => ingredientName),
+  ];
+  const planned = names.length > 0 ? `Today: ${names.join(", ")}` : "Meal planner";
   return (
     <SectionCard className="pv-list-card">
       <button type="button" className="pv-row pv-planner-row" onClick={onOpen}>

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { RecipeOccasion } from "./planRecords";
-import { findPlanInUse, listTodaysRecipes } from "./todaysPlan";
+import { findPlanInUse, listTodaysIngredients, listTodaysRecipes } from "./todaysPlan";
 
 const week = (id: string, startDate: string, endDate: string): RecipeOccasion => ({
   id,
@@ -37,6 +37,9 @@ test.each<[string, RecipeOccasion[], string | undefined, string | undefined]>([
   expect(findPlanInUse(plans, viewedId, "2027-01-01")?.id).toBe(opened);
 });
 
-test("today's recipes are those of today's meals", () => {
+test("today's food is that of today's meals", () => {
+  const fish = { ingredientId: "", ingredientName: "Fish Finger", quantity: 336, unit: "g", addedAt: "" };
+  const ingredientItems = ["first", "last"].map((day) => ({ ...fish, id: day, mealId: `now ${day}` }));
+  expect(listTodaysIngredients([{ ...now, ingredientItems }, old], "2027-01-03").map(({ id }) => id)).toEqual(["last"]);
   expect(listTodaysRecipes([old, now, guests], "2027-01-03").map(({ recipeId }) => recipeId)).toEqual(["last pie"]);
 });

@@ -1,5 +1,5 @@
 import { getPlanRange } from "./planDates";
-import type { OccasionRecipeItem, RecipeOccasion } from "./planRecords";
+import type { OccasionIngredientItem, OccasionRecipeItem, RecipeOccasion } from "./planRecords";
 
 /** The plan that one comes for: the one that holds today, else the one viewed last. */
 export function findPlanInUse(
@@ -16,8 +16,19 @@ export function findPlanInUse(
 
 /** The recipes that meal plans have for today. */
 export function listTodaysRecipes(plans: readonly RecipeOccasion[], today: string): OccasionRecipeItem[] {
-  return plans.flatMap(({ isArchived, meals = [], items }) => {
-    const ids = new Set(meals.filter(({ date }) => date === today).map(({ id }) => id));
-    return isArchived ? [] : items.filter(({ mealId = "" }) => ids.has(mealId));
-  });
+  return plans.flatMap((plan) => pickToday(plan, today, plan.items));
+}
+
+/** What is eaten today without a recipe. */
+export function listTodaysIngredients(plans: readonly RecipeOccasion[], today: string): OccasionIngredientItem[] {
+  return plans.flatMap((plan) => pickToday(plan, today, plan.ingredientItems ?? []));
+}
+
+function pickToday<Item extends { readonly mealId?: string }>(
+  { isArchived, meals = [] }: RecipeOccasion,
+  today: string,
+  items: readonly Item[],
+): readonly Item[] {
+  const ids = new Set(meals.filter(({ date }) => date === today).map(({ id }) => id));
+  return isArchived ? [] : items.filter(({ mealId = "" }) => ids.has(mealId));
 }
