@@ -67,6 +67,8 @@ test.each([
   ["tin of tuna", "Canned Tuna"],
   ["grated cheddar", "Cheddar"],
   ["2 onions", "Onion"],
+  ["half a bag of rice", "Rice"],
+  ["some parmesan", "Parmesan"],
   ["brocoli", "Broccoli"],
   ["cat food", undefined],
   ["dishwasher tablets", undefined],

@@ -325,7 +325,11 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
                 </p>
               )}
               <SlipPhotos photos={photos} />
-              <SlipTextForm draft={draft} issues={review?.issues ?? []} onChange={changeDraft} />
+              <SlipTextForm
+                draft={draft}
+                issues={(review?.issues ?? []).filter((issue) => issue !== problem)}
+                onChange={changeDraft}
+              />
             </>
           )}
           {!review && !draft && (
