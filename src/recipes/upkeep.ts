@@ -1,7 +1,8 @@
 import { runWhenIdle } from "../base/whenIdle";
+import { readPantryState } from "../pantry/pantryState";
 import { readSettingsRecords } from "../settings/settings";
 import { withStoredData } from "../storage/withStoredData";
-import { readRecipeBookStructure } from "./books/recipeBookStructure";
+import { readRecipeBookStructure, readStoredRecipeBooks } from "./books/recipeBookStructure";
 import { initializeProvendiStartupEnvironment } from "./books/startupSelection";
 import { upgradeRecipeVault } from "./recipeVault";
 import { upgradeSavedRecipeVersions } from "./savedRecipe";
@@ -32,6 +33,9 @@ export async function bringRecipesUpToDate(): Promise<readonly string[]> {
 /** Gives the household its default pantries and recipe books, and drops those that are gone. */
 export async function settleLoadedBooks(): Promise<readonly string[]> {
   await withStoredData(() => {
+    // What can't be read for now would count as gone, for all devices of the household.
+    const states = [readPantryState(), readStoredRecipeBooks().books];
+    if (states.some(({ status }) => status === "malformed")) return;
     const bookIds = readRecipeBookStructure().books.map(({ id }) => id);
     initializeProvendiStartupEnvironment(readSettingsRecords().merged, bookIds);
   });

@@ -2,9 +2,11 @@ import { beforeEach, expect, test } from "vitest";
 import { createEmptyPantryState } from "../../pantry/canonicalState";
 import { readPantryState } from "../../pantry/pantryState";
 import { DEFAULT_SETTINGS, readSettingsRecords } from "../../settings/settings";
+import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { readStoredValue, writeStoredValue } from "../../storage/storedValues";
 import { installDeviceStore } from "../../testing/deviceStore";
+import { settleLoadedBooks } from "../upkeep";
 import {
   applyProvendiStartupEnvironment,
   initializeProvendiStartupEnvironment,
@@ -62,4 +64,15 @@ test("the household's defaults are loaded when asked for; nothing is written whe
   expect(loadedBooks()).toEqual(["b"]);
   applyProvendiStartupEnvironment(settings, []);
   expect(loadedBooks()).toEqual(["b"]);
+});
+
+test.each([
+  ["recipe books", STORAGE_KEYS.recipeBooks],
+  ["pantries", STORAGE_KEYS.pantryState],
+])("while the %s can't be read, nothing that the household loads counts as gone", async (_, key) => {
+  const chosen = { defaultLoadedPantryIds: ["summer-house"], defaultLoadedRecipeBookIds: ["baking"] };
+  writeStoredValue(STORAGE_KEYS.householdSettings, { ...DEFAULT_SETTINGS, ...chosen });
+  getDeviceStore()!.setItem(key, "{damaged");
+  await settleLoadedBooks();
+  expect(readSettingsRecords().merged).toMatchObject(chosen);
 });
