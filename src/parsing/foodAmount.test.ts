@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { getCatalogueItems } from "../pantry/catalogueItems";
-import { explainUnreadableAmount, type MeasuredFood, offerFoodAmounts, readFoodAmount } from "./foodAmount";
+import { explainUnreadableAmount, findPiece, type MeasuredFood, offerFoodAmounts, readFoodAmount } from "./foodAmount";
 
 const foods = [...getCatalogueItems().values()];
 
@@ -135,4 +135,8 @@ test.each<[string, Record<string, string[]>]>([
   const list = (number: string) =>
     offerFoodAmounts(Number(number), findFood(name)).map(({ text, quantity }) => `${text}: ${quantity}`);
   expect(Object.fromEntries(Object.keys(offers).map((number) => [number, list(number)]))).toEqual(offers);
+});
+
+test("a peppercorn is no piece that anybody counts, and an egg is one", () => {
+  expect([findPiece(findFood("Pepper")), findPiece(findFood("Egg"))?.size]).toEqual([undefined, 1]);
 });
