@@ -272,7 +272,8 @@ function findPackage(food: MeasuredFood, word: string): PackageSize | undefined 
   return (
     findPackageNamed(food, word) ??
     findPackageNamed({ ...food, packageSizes }, word) ??
-    (LIKE_PACKAGES.has(toWord(word))
+    // A punnet is smaller than a bag.
+    (toWord(word) !== "punnet" && LIKE_PACKAGES.has(toWord(word))
       ? [food.packageSizes, packageSizes]
           .map(getActivePackageSize)
           .find((usual) => usual && LIKE_PACKAGES.has(toWord(usual.label)))

@@ -1,6 +1,6 @@
 import { replaceLeadingNumberWords } from "./quantity";
 import { resolveIngredient } from "./text/catalogueNames";
-import { PACKAGE, PACKAGE_SIZE_UNIT, phrase } from "./text/grammar";
+import { HOLDER, PACKAGE_SIZE_UNIT, phrase } from "./text/grammar";
 
 /** Pieces that are sold together: «2 six-packs of beer», «a box of 6 eggs». */
 export interface PackedPieces {
@@ -14,7 +14,7 @@ export interface PackedPieces {
 const COUNT = "\\d{1,2}|an?|one|two|three|four|five|six";
 const PIECES = "\\d{1,3}|four|six|eight|ten|twelve";
 const PIECES_FIRST = phrase`^(?:(${COUNT})(?: ?x)? )?(${PIECES})([- ]?)(?:pack|pk)(s?)(?: of)?(?: (?!of )([a-z].*))?$`;
-const PACK_FIRST = phrase`^(?:(${COUNT}) )?(?:${PACKAGE}|cartons?|trays?|punnets?) of (${PIECES}) (?!(?:x|${PACKAGE_SIZE_UNIT}) )([a-z].*)$`;
+const PACK_FIRST = phrase`^(?:(${COUNT}) )?${HOLDER} of (${PIECES}) (?!(?:x|${PACKAGE_SIZE_UNIT}) )([a-z].*)$`;
 
 export function readPackedPieces(text: string): PackedPieces | undefined {
   if (!/p(?:ac)?k|[a-z] of /i.test(text)) return undefined;

@@ -70,6 +70,8 @@ describe("the head of a line", () => {
     ["two and three quarters cups", "2 3/4 cups"],
     ["two to three onions", "2 to 3 onions"],
     ["three-bean mix", "three-bean mix"],
+    ["a dozen and a half eggs", "18 eggs"],
+    ["one & a half cups", "1 1/2 cups"],
     ["half and half", "half and half"],
     ["anchovies", "anchovies"],
   ])("%j counts as %j", (text, expected) => {

@@ -211,16 +211,16 @@ const NUMBER_PHRASES: readonly (readonly [RegExp, string])[] = [
   [/^dozen(?= |$)/i, "1 dozen"],
   [/^(?:a )?(?:couple|few|some)(?: of)?(?= |$)/i, "2"],
 ];
-/** "two and a half", "2 and three quarters" */
+/** "two and a half", "2 and three quarters", "a dozen and a half" */
 const AND_PARTS = PARTS.map(
-  ([word, part]) => [phrase`^(\d+) and (?:an? |one[- ])?${word}(?= |$)`, `$1 ${part}`] as const,
+  ([word, part]) => [phrase`^(\d+)( dozen)? (?:and|&) (?:an? |one[- ])?${word}(?= |$)`, `$1 ${part}$2`] as const,
 );
 /** "two to three" */
 const SECOND_NUMBER = phrase`^(\d+ (?:to|or) )(${[...DIGIT_WORDS, ...TEENS].join("|")})(?= )`;
 
 /** "a few eggs" begins with "2", "one and a half cups" with "1 1/2" and "1 1/2 dozen eggs" with "18". */
 export function replaceLeadingNumberWords(text: string): string {
-  if (!/^(?:[a-z]+(?=[ -]|$)|\d.* (?:and|to|or|doz))/i.test(text)) return text;
+  if (!/^(?:[a-z]+(?=[ -]|$)|\d.* (?:and|&|to|or|doz))/i.test(text)) return text;
   const counted = replaceFirstNumber(text).replace(
     SECOND_NUMBER,
     (_, first, word) => `${first}${NUMBER_WORDS.get(word.toLowerCase())}`,

@@ -1,5 +1,5 @@
 import { countLeadingUnitTokens } from "./quantity";
-import { CUT_PIECE, PACKAGE, phrase, QUANTITY, UNIT } from "./text/grammar";
+import { CUT_PIECE, HOLDER, phrase, QUANTITY, UNIT } from "./text/grammar";
 
 /** What a line says apart from what nobody could read. */
 export interface UnreadLine {
@@ -26,7 +26,7 @@ const DIGITS = /^[\d\s.,/½¼¾⅓⅔⅛-]*$/;
 const MEASURE = phrase`^${QUANTITY} ?${UNIT}(?: of)?$`;
 
 /** «1 200 ml stock» is 1.2 litres to some, and to others the first line of a list, or one of 200 ml. */
-const OF_TWO_READINGS = phrase`^[1-9] [1-9]\d\d ?(?=(?:g|ml) (?!${PACKAGE}|.*${CUT_PIECE}).*[a-z]{2})`;
+const OF_TWO_READINGS = phrase`^[1-9] [1-9]\d\d ?(?=(?:g|ml) (?!${HOLDER}|.*${CUT_PIECE}).*[a-z]{2})`;
 
 /**
  * A line whose amount or food could not be read, as readers mark it; undefined for every other. Whatever digits touch

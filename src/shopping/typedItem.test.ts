@@ -34,6 +34,9 @@ test.each([
   ["6 burger buns", "330 g Burger Bun"],
   ["2 chicken breasts", "340 g Chicken Breast"],
   ["2 baked beans", "2 tin Baked Beans"],
+  ["250g butter x 2", "500 g Butter"],
+  ["two dozen nappies", "24 each nappies"],
+  ["½ kg dog biscuits", "0.5 kg dog biscuits"],
   // One word of a longer name may be anything.
   ["juice", "0 each juice"],
   ["12 rolls", "12 each rolls"],

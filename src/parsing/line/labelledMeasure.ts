@@ -23,6 +23,7 @@ import {
   toLineLookupKey,
 } from "../text/lineDetectors";
 import { cleanNameText, normalizeIngredientText } from "../textForms";
+import { BARE_SUM } from "./lineRewrites";
 
 /** Puts the amount of «Flour: 2 cups», «Flour 2 cups (sifted)» and «Flour, about 2 cups» in front of the name. */
 export function reorderLabelledMeasure(line: string): string {
@@ -57,6 +58,8 @@ export function moveAmountFromEnd(line: string): string | undefined {
   const [, name = "", amount, remark = "", more = ""] = AMOUNT_AT_END.exec(line) ?? AMOUNT_IN_BRACKET.exec(line) ?? [];
   // «Shortbread for one» names no amount.
   if (/ (?:for|in|into|of|or)$/i.test(name)) return undefined;
+  // «Bread flour 1 kg 500 g»
+  if (BARE_SUM.test(`${amount}${remark}`)) return `${amount}${remark} ${name}${more}`;
   // «Gobi / Cauliflower 1 small»
   return amount && name.split("/").some((word) => matchIngredient(word))
     ? `${amount} ${name}${remark}${more.replace(/^ /, ", ")}`

@@ -200,8 +200,10 @@ const repairPhrases = rewriter([
   // «1/2 a 340 g jar»
   [phrase`^(${QUANTITY}) an? (?=${QUANTITY} ?${PACKAGE_SIZE_UNIT})`, "$1 x "],
   // Cooks who write the spoons as single letters tell them apart by case.
-  [new RegExp(`^(${QUANTITY}) ?T\\.? (?=\\p{L})`, "u"), "$1 tbsp "],
-  [new RegExp(`^(${QUANTITY}) ?t\\.? (?=\\p{L})`, "u"), "$1 tsp "],
+  [new RegExp(`^(${QUANTITY}) ?T\\.? (?=[\\p{L}+&])`, "u"), "$1 tbsp "],
+  [new RegExp(`^(${QUANTITY}) ?t\\.? (?=[\\p{L}+&])`, "u"), "$1 tsp "],
+  [new RegExp(`(?<=^[^,(]* (?:\\+|&|and|plus) ${NUMBER}) ?T\\.? (?=\\p{L})`, "u"), " tbsp "],
+  [new RegExp(`(?<=^[^,(]* (?:\\+|&|and|plus) ${NUMBER}) ?t\\.? (?=\\p{L})`, "u"), " tsp "],
   [phrase`^(${QUANTITY} ${PACKAGE}) of (your favou?rite) (.+)$`, "$1 $3 ($2)"],
   // «a good glug of olive oil» is no amount.
   [
@@ -217,7 +219,7 @@ const repairPhrases = rewriter([
 
 const MEASURE_SUM = phrase`^(${NUMBER}) ?(${UNIT}) (?:(?:plus|and|&|\+) )?(${NUMBER}) ?(${UNIT}) (?:of )?(.+)$`;
 /** «1 lb 8 oz», «1 kg 200 g», «2 l 500 ml» */
-const BARE_SUM = phrase`^${NUMBER} ?(?:(?:lbs?|pounds?)\.? ${NUMBER} ?(?:oz|ounces?)|kg ${NUMBER} ?g|l(?:it(?:er|re)s?)? ${NUMBER} ?ml)\b`;
+export const BARE_SUM = phrase`^${NUMBER} ?(?:(?:lbs?|pounds?)\.? ${NUMBER} ?(?:oz|ounces?)|kg ${NUMBER} ?g|l(?:it(?:er|re)s?)? ${NUMBER} ?ml)\b`;
 const JOINED_SUM = phrase`^${NUMBER} ?${UNIT} (?:plus|and|&|\+) `;
 
 const LATE_SUM = phrase`^(${NUMBER}) ?(${UNIT}) (?:of )?([^,()]+?),? (?:plus|&|\+) (${NUMBER}) ?(${UNIT})$`;

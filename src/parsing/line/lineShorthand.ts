@@ -1,4 +1,4 @@
-import { parseQuantity } from "../quantity";
+import { parseQuantity, replaceLeadingNumberWords } from "../quantity";
 import { matchIngredient, resolveIngredient } from "../text/catalogueNames";
 import {
   holdsAnyOf,
@@ -126,6 +126,9 @@ export const joinParted = rewriter([
   ],
   // «1, 400 g tin of kidney beans»
   [phrase`^(\d{1,2}), (?=${NUMBER} ?${PACKAGE_SIZE_UNIT} ${PACKAGE})`, "$1 x "],
+  // «Milk 1 and 1/2 cups», «Eggs (large) 2»
+  [/^([a-z][^\d]* \d+) (?:and|&) (?=\d\/\d)/i, "$1 "],
+  [phrase`^([a-z][a-z ]*) \(([a-z][a-z -]*)\) (${QUANTITY}(?: ?${UNIT})?)$`, "$1 $3, $2"],
   // «Butter...100 g»
   [/^([a-z]+(?: [a-z]+){0,3}) ?(?:\.{2,}|…) ?(?=\d)/i, "$1 - "],
 ]);
@@ -210,13 +213,22 @@ export const writeOutShorthand = rewriter([
   // «a cup and a half of flour»
   [phrase`^(an?|[a-z]+|\d+) (${UNIT}|kilos?) and a (half|quarter) (?:of )?(?=[a-z])`, "$1 and a $3 $2 "],
   // «half a kilo of mince»
-  [/^((?:(?:an?|and|half|of|one|quarter|two|three|four|five) )+)kilos? (?=[a-z])/i, "$1kg "],
+  [
+    /^((?:(?:about|almost|approx\.?|approximately|around|nearly|roughly) )?(?:(?:an?|and|half|of|one|quarter|two|three|four|five) )+)kilos? (?=[a-z])/i,
+    "$1kg ",
+  ],
   [SHORT_FORM, (amount, form) => `${amount} ${SHORT_FORMS.get(form.toLowerCase())} `.replace("  ", " ")],
   // «(2) 14 oz cans», «plus 1 tbsp oil»
   [/^\((\d+)\) /, "$1 "],
   [/^(?:plus|and|\+) (?=\d)/i, ""],
   // «1/2 a small bunch parsley»
   [phrase`^(${QUANTITY}) an? (?=${SIZE} ${UNIT} )`, "$1 "],
+  // «250 g butter x 2»
+  [phrase`^(${NUMBER} ?${PACKAGE_SIZE_UNIT} [^,(]+?) ?x ?(\d{1,2})$`, "$2 x $1"],
+  // «a walnut-sized knob of butter»
+  [/^(?:an? |1 )(egg|marble|plum|walnut)[- ]sized? (ball|knob|lump|piece) of ([^,]+)/i, "1 $2 $3, $1-sized"],
+  // «juice of one and a half lemons»
+  [/^((?:the )?(?:juice|zest) of )(.+)$/i, (part, fruit) => part + replaceLeadingNumberWords(fruit)],
   // «3x eggs», «2 x 2 cm pieces»
   [phrase`^(${QUANTITY}) ?x (?=[a-z]|${QUANTITY} ?${LENGTH_UNIT} ${PIECE})`, "$1 "],
   [/^([a-z ]+) x ?(\d+)$/i, "$2 $1"],

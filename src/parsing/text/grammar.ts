@@ -47,6 +47,8 @@ export const PACKAGE_SIZE_UNIT = unitWordOf(...PACKAGE_SIZE_UNITS);
 /** How such a unit word begins; the word may go on, as in "2-layer". */
 export const PACKAGE_SIZE_UNIT_START = `(?:${buildMeasurementUnitAliasPattern({ units: PACKAGE_SIZE_UNITS })})`;
 export const PACKAGE = unitWordOf("bag", "box", "can", "jar", "bottle", "packet", "container", "block");
+/** All that food is sold in, also what measures nothing by itself. */
+export const HOLDER = `(?:${PACKAGE}|${words("(?:carton|pot|punnet|tray|tub)s?|pouch(?:es)?")})`;
 export const PIECE = unitWordOf("piece", "slice", "clove", "stalk", "stick", "sprig", "fillet", "steak");
 export const SIZE = words("(?:extra[- ]?(?:small|large)|x[- ]?large|small|medium|large)(?:[- ]sized?)?");
 
