@@ -135,7 +135,7 @@ test.each([
   ["2 400 g cans tomatoes", "800 gram Chopped Tomato: 2 count, can package"],
   ["2 x 400g cans tomatoes", "800 gram Chopped Tomato: 2 count, can package"],
   ["2 x 400 g tomatoes", "800 gram Tomato: 2 count"],
-  ["2 3 eggs", "5 each Egg"],
+  ["2 12 inch tortillas", "2 Tortilla: 12 inch"],
   ["1-1/2 cups flour", "1.5 cup All-Purpose Flour"],
   ["11/2 cups flour", "1.5 cup All-Purpose Flour"],
   ["1 1/2C flour", "1.5 cup All-Purpose Flour"],
@@ -255,6 +255,8 @@ test.each([
   ["(illegible) cup sugar", "", "cup", "White Sugar"],
   ["unreadable tbsp honey", "", "tablespoon", "Honey"],
   ["2[?] eggs", "", "", "Egg"],
+  // 2, 3 or 2 to 3: never five.
+  ["2 3 eggs", "", "", "Egg"],
   // A list's first line of 200 ml, or 1.2 litres.
   ["1 200 ml vegetable stock", "", "ml", "Vegetable Stock"],
   ["butter [unreadable] g", "", "gram", "Butter"],

@@ -129,6 +129,8 @@ export const joinParted = rewriter([
   // «Milk 1 and 1/2 cups», «Eggs (large) 2»
   [/^([a-z][^\d]* \d+) (?:and|&) (?=\d\/\d)/i, "$1 "],
   [phrase`^([a-z][a-z ]*) \(([a-z][a-z -]*)\) (${QUANTITY}(?: ?${UNIT})?)$`, "$1 $3, $2"],
+  // «2 12 inch tortillas»
+  [/^(\d{1,2} \d{1,2}) (?=(?:cm|inch) (?!piece|knob|stick|stalk|slice))/i, "$1-"],
   // «Butter...100 g»
   [/^([a-z]+(?: [a-z]+){0,3}) ?(?:\.{2,}|…) ?(?=\d)/i, "$1 - "],
 ]);

@@ -214,8 +214,13 @@ function readWeighedRow(line: string): WeighedRow | undefined {
 const PACKAGE =
   /(?<!\w|\/|(?<![a-z])[.,])(?:(\d+(?:[.,]\d+)?)\s*x\s*)?(\d+(?:[.,]\d+)?|\d\/[2-8]|[.,]\d+)\s*(KG|G|ML|LT|L|OZ|LB)\b/i;
 
+/** "2 X TUNA 170G" */
+const COUNTED_FIRST = /^(\d{1,2})\s*[x×]\s*(?=\p{L})/iu;
+
 /** What a product's own words say of its size. */
-function readPackageSize({ description, packageCount }: Product): Partial<TillSlipRecognitionLine> {
+function readPackageSize(product: Product): Partial<TillSlipRecognitionLine> {
+  const { description } = product;
+  const packageCount = product.packageCount ?? (Number(COUNTED_FIRST.exec(description)?.[1]) || undefined);
   const match = PACKAGE.exec(description);
   if (!match) return {};
   const name = match[3]!.toUpperCase();

@@ -146,6 +146,7 @@ test.each([
   ["RICE 1,000G 25.99", [undefined, 1000, "G"]],
   ["CHEESE 1,250KG 99.99", [undefined, 1.25, "KG"]],
   ["CHEDDAR 1/2KG 69.99", [undefined, 0.5, "KG"]],
+  ["2 X TUNA 170G 39.98", [2, 170, "G"]],
   ["OIL .75LT 25.99", [undefined, 0.75, "L"]],
   ["COLA 6X330ML 59.99", [6, 330, "ML"]],
   ["COLA 6X330ML 59.94\n6 @ 9.99", [6, 330, "ML"]],
