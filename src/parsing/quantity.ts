@@ -164,11 +164,22 @@ export function normalizeLeadingQuantity(text: string): string {
 }
 
 const DIGIT_WORDS = ["one", "two", "three", "four", "five", "six", "seven", "eight", "nine"];
-const TEENS = ["ten", "eleven", "twelve", "thirteen", "fourteen", "fifteen", "sixteen", "seventeen", "eighteen"];
+const TEENS = [
+  "ten",
+  "eleven",
+  "twelve",
+  "thirteen",
+  "fourteen",
+  "fifteen",
+  "sixteen",
+  "seventeen",
+  "eighteen",
+  "nineteen",
+];
 const TENS = ["twenty", "thirty", "forty", "fifty", "sixty", "seventy", "eighty", "ninety"];
 const NUMBER_WORDS = new Map([
   ...["a", "an"].map((word) => [word, 1] as const),
-  ...[...DIGIT_WORDS, ...TEENS, "nineteen"].map((word, at) => [word, at + 1] as const),
+  ...[...DIGIT_WORDS, ...TEENS].map((word, at) => [word, at + 1] as const),
   ...TENS.map((word, at) => [word, at * 10 + 20] as const),
 ]);
 
