@@ -158,6 +158,7 @@ test("without a readable pantry nothing is said to be saved", async () => {
 test.each<[string, Partial<SavedRecipe>, string]>([
   ["no servings", { servings: 0, yieldNote: "1 tin" }, "Yield: 1 tin"],
   ["no steps", { instructions: [] }, "No written method found."],
+  ["photos, and ingredients that were typed later", { tags: ["photo-only"] }, "Melt the sugar."],
   [
     "photos alone",
     {

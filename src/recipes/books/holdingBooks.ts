@@ -69,8 +69,12 @@ function isDestinationConfirmed({ importDebug }: SavedRecipe): boolean {
   return isMoment(importDebug.automaticRecipeDestinationConfirmedAt);
 }
 
-/** Whether the recipe is only its photos or a link to its video, with nothing to compare or to buy. */
+/**
+ * Whether the recipe is only its photos or a link to its video, with nothing to compare or to buy. Once somebody has typed
+ * its ingredients, it is a recipe like any other.
+ */
 export function isPhotoOrVideoOnlyRecipe(recipe: SavedRecipe): boolean {
+  if (recipe.ingredients.length > 0) return false;
   const bookIds = getExplicitPlacements(recipe).map(({ bookId }) => bookId);
   return (
     isPhotoOnly(recipe) ||
