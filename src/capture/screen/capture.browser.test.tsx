@@ -8,11 +8,11 @@ import { createPage } from "../../shell/createPage";
 import { clearStorageExceptDataEpoch } from "../../storage/deviceReset";
 import {
   readPendingRecipePhotoMedia,
-  removePendingRecipePhotoMedia,
   savePendingRecipePhotoMedia,
 } from "../../storage/media/records/pendingRecipePhotos";
 import { readRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
 import { render } from "../../testing/render";
+import { forgetKeptPages } from "../scan/testing";
 import { ScanDialog } from "./ScanDialog";
 import { ScanHistoryManager } from "./ScanHistoryManager";
 
@@ -84,7 +84,7 @@ test("a recipe is read once, also when the browser ends before its photos are pu
   await expect.element(page.getByRole("dialog", { name: "Recipe scan" })).toBeVisible();
   expect(await readAutomaticRecipeQueue()).toHaveLength(1);
   unmount();
-  await removePendingRecipePhotoMedia();
+  await forgetKeptPages("recipe");
 });
 
 test("a page that is shown is stored already, and a full device says that it isn't", async () => {
@@ -103,7 +103,7 @@ test("a page that is shown is stored already, and a full device says that it isn
   await expect.element(page.getByRole("alert")).toHaveTextContent("Your device could not store this photo.");
   put.mockRestore();
   unmount();
-  await removePendingRecipePhotoMedia();
+  await forgetKeptPages("recipe");
 });
 
 test("two presses finish a recipe once, and a failure before loses no page", async () => {

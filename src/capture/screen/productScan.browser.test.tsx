@@ -6,11 +6,11 @@ import { createPage } from "../../shell/createPage";
 import { clearStorageExceptDataEpoch } from "../../storage/deviceReset";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
-import { removePendingRecipePhotoMedia } from "../../storage/media/records/pendingRecipePhotos";
 import { readScanPhotos } from "../../storage/media/scanPhotoSets";
 import { createDeferred } from "../../testing/deferred";
 import { render } from "../../testing/render";
 import { drawBarcode, toPhoto } from "../barcodes/testing";
+import { forgetKeptPages } from "../scan/testing";
 import { ScanDialog } from "./ScanDialog";
 
 const RICE = "6001120000011";
@@ -21,7 +21,7 @@ const browserFetch = fetch;
 let answers: Readonly<Record<string, object>>;
 beforeEach(async () => {
   clearStorageExceptDataEpoch();
-  await removePendingRecipePhotoMedia("product");
+  await forgetKeptPages("product");
   answers = {
     [RICE]: { productName: "Tastic Basmati Rice", packageQuantity: 1, packageUnit: "kg" },
     [PASTA]: { productName: "Barilla Penne" },

@@ -1,0 +1,9 @@
+import type { PendingScan } from "../../storage/media/records/mediaForms";
+import { openKeptPages } from "./keptPages";
+
+/** Forgets the photos of the scan before, once it has kept the last of them. */
+export async function forgetKeptPages(scan: PendingScan): Promise<void> {
+  const kept = await openKeptPages(scan);
+  await kept.keep([]);
+  kept.release();
+}
