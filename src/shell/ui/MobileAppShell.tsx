@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect } from "react";
+import { followTouch } from "./followTouch";
 import { keepPlaces } from "./place";
 import { AnimatedStartup, StartupCard, type StartupPhase } from "./startup";
 
@@ -36,6 +37,7 @@ export function MobileAppShell({
   startupReady = false,
 }: MobileAppShellProps) {
   useEffect(keepPlaces, []);
+  useEffect(followTouch, []);
   return (
     <main
       className="pv-page"
