@@ -14,7 +14,7 @@ import { isPantryItemAlwaysInStock } from "./alwaysInStock";
 import { type CustomPantryItemInput, OWN_CATEGORY, OWN_SUBCATEGORY } from "./customIngredients";
 import { resolvePantryItemDisplayUnit, resolvePantryItemUnit } from "./itemDisplay";
 import { resolveMinimumStock } from "./minimumStock";
-import type { PantryItem } from "./pantryRecords";
+import type { PantryItem, StorageLocation } from "./pantryRecords";
 import {
   findChosenProduct,
   findProductKind,
@@ -25,7 +25,6 @@ import {
   sumHeldStock,
 } from "./productForm";
 import type { IngredientStockSaveRequest, ProductStockSnapshot } from "./stockEditing";
-import type { OwnIngredientForm } from "./unfinishedIngredient";
 
 /** Everything the editor of an ingredient lets its user change. */
 export interface IngredientForm extends ProductFields {
@@ -54,6 +53,26 @@ export interface PackageLine {
   readonly unit: string;
   readonly label: string;
   readonly active: boolean;
+}
+
+/** The form for an ingredient that the catalogue doesn't know. */
+export interface OwnIngredientForm {
+  readonly name: string;
+  readonly category: string;
+  readonly subCategory: string;
+  readonly imageUrl: string;
+  readonly targetPantryProfileIds: readonly string[];
+  readonly alwaysInStock: boolean;
+  readonly unit: "g" | "ml";
+  readonly quantity: number;
+  readonly minimumStock: number;
+  /** Both as they were typed: they may count otherwise for the ingredient that this turns out to be. */
+  readonly quantityText: string;
+  readonly minimumText: string;
+  readonly storageLocation: StorageLocation;
+  readonly roundShoppingToPackageSize: boolean;
+  readonly notes: string;
+  readonly lines: readonly PackageLine[];
 }
 
 export function createPackageLine(unit: string, label = ""): PackageLine {

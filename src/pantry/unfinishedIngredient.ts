@@ -2,8 +2,7 @@ import { isBoolean, isListOf, isOneOf, isOptional, isRecord, isText } from "../b
 import { isSameValue } from "../base/sameValue";
 import type { UnfinishedPrice } from "../prices/screen/ProductCostPricingSection";
 import type { UnfinishedForm } from "../storage/unfinishedForms";
-import type { IngredientForm, PackageLine } from "./ingredientForm";
-import type { StorageLocation } from "./pantryRecords";
+import type { IngredientForm, OwnIngredientForm } from "./ingredientForm";
 import { findProductKind } from "./productForm";
 import type { ProductStockSnapshot } from "./stockEditing";
 
@@ -66,26 +65,6 @@ function areFieldsSound(fields: unknown): boolean {
 }
 
 export const UNFINISHED_OWN_INGREDIENT = "own-ingredient";
-
-/** The form for an ingredient that the catalogue doesn't know. */
-export interface OwnIngredientForm {
-  readonly name: string;
-  readonly category: string;
-  readonly subCategory: string;
-  readonly imageUrl: string;
-  readonly targetPantryProfileIds: readonly string[];
-  readonly alwaysInStock: boolean;
-  readonly unit: "g" | "ml";
-  readonly quantity: number;
-  readonly minimumStock: number;
-  /** Both as they were typed: they may count otherwise for the ingredient that this turns out to be. */
-  readonly quantityText: string;
-  readonly minimumText: string;
-  readonly storageLocation: StorageLocation;
-  readonly roundShoppingToPackageSize: boolean;
-  readonly notes: string;
-  readonly lines: readonly PackageLine[];
-}
 
 export function isUnfinishedOwnIngredient(value: unknown): value is OwnIngredientForm {
   return isRecord(value) && Object.entries(OWN_FIELDS).every(([name, isSound]) => isSound(value[name]));

@@ -1,10 +1,10 @@
-import type { RecipeImportDraft } from "./importDraft";
+import type { SavedRecipe } from "../../recipes/recipeRecords";
 
 /** What the reader of recipe pages says of a page. */
 export interface RecipePageRecipe
   extends Partial<
     Pick<
-      RecipeImportDraft,
+      SavedRecipe,
       | "title"
       | "sourceUrl"
       | "thumbnailUrl"

@@ -18,9 +18,10 @@ import {
 import { useUnfinishedForm } from "../../shell/useUnfinishedForm";
 import type { UnfinishedForm } from "../../storage/unfinishedForms";
 import { OWN_CATEGORY, OWN_SUBCATEGORY } from "../customIngredients";
+import type { OwnIngredientForm } from "../ingredientForm";
 import { createPackageLine, type OwnIngredientInput, type PackageLine } from "../ingredientForm";
 import type { StorageLocation } from "../pantryRecords";
-import { FORM_CAME_BACK, type OwnIngredientForm, UNFINISHED_OWN_INGREDIENT } from "../unfinishedIngredient";
+import { FORM_CAME_BACK, UNFINISHED_OWN_INGREDIENT } from "../unfinishedIngredient";
 import { FoodAmountField } from "./FoodAmountField";
 import type { PantryPlace } from "./ingredientActions";
 import { PackageSizeFields } from "./PackageSizeFields";

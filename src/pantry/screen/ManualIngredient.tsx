@@ -7,10 +7,10 @@ import { MASTER_PANTRY_ID } from "../../storage/keys";
 import type { UnfinishedForm } from "../../storage/unfinishedForms";
 import { withStoredData } from "../../storage/withStoredData";
 import { OWN_CATEGORY, OWN_SUBCATEGORY, saveCustomPantryItemToProfiles } from "../customIngredients";
+import type { OwnIngredientForm } from "../ingredientForm";
 import { type OwnIngredientInput, readTypedStock, type TypedElsewhere } from "../ingredientForm";
 import { activateExistingPantryIngredient } from "../pantryOperations";
 import type { PantryItem } from "../pantryRecords";
-import type { OwnIngredientForm } from "../unfinishedIngredient";
 import { AddIngredientManuallyDialog } from "./AddIngredientManuallyDialog";
 import type { PantryView } from "./usePantryView";
 
