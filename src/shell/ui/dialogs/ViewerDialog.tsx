@@ -1,5 +1,5 @@
 import { X } from "lucide-react";
-import { type ReactNode, type Ref, useContext, useEffect, useEffectEvent, useId, useRef } from "react";
+import { type ReactNode, type Ref, useContext, useEffect, useEffectEvent, useId, useLayoutEffect, useRef } from "react";
 import { IconButton } from "../buttons";
 import { joinClasses } from "../classes";
 import { returnFocus } from "../place";
@@ -49,6 +49,18 @@ export function ViewerDialog({
     const focusedBefore = focusBefore(panel.current);
     const uncover = coverWithViewer(layer.current);
     const focusTimer = setTimeout(() => firstElement()?.focus({ preventScroll: true }));
+    const leaveWayBack = closeByWayBack();
+    return () => {
+      leaveWayBack();
+      clearTimeout(focusTimer);
+      uncover();
+      returnFocus(focusedBefore);
+    };
+  }, [open, suspended, focusBefore]);
+
+  // Whoever sees it can close it: other effects may come a moment later.
+  useLayoutEffect(() => {
+    if (!open || suspended) return;
     const closeOnEscape = (event: KeyboardEvent) => {
       if (event.key !== "Escape" || event.defaultPrevented || !isTopLayer(panel.current)) return;
       event.preventDefault();
@@ -56,15 +68,8 @@ export function ViewerDialog({
       if (!event.repeat) close();
     };
     document.addEventListener("keydown", closeOnEscape);
-    const leaveWayBack = closeByWayBack();
-    return () => {
-      leaveWayBack();
-      clearTimeout(focusTimer);
-      document.removeEventListener("keydown", closeOnEscape);
-      uncover();
-      returnFocus(focusedBefore);
-    };
-  }, [open, suspended, focusBefore]);
+    return () => document.removeEventListener("keydown", closeOnEscape);
+  }, [open, suspended]);
 
   if (!open) return null;
   return (
