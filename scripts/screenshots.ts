@@ -30,6 +30,7 @@ const README_PICTURES: readonly { readonly name: string; readonly open: (page: P
     name: "shop",
     async open(page) {
       await page.getByRole("button", { name: "To Shopping List" }).click();
+      await page.locator(".pv-screen-message").getByRole("button").click();
       await page.getByPlaceholder("Search shopping").scrollIntoViewIfNeeded();
     },
   },
