@@ -18,3 +18,15 @@ export function runWhenIdle(work: () => void): () => void {
     callOff();
   };
 }
+
+/** Runs work right after the next frame is drawn. Returns the function that calls it off. */
+export function runAfterDrawing(work: () => void): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const frame = requestAnimationFrame(() => {
+    timer = setTimeout(work);
+  });
+  return () => {
+    cancelAnimationFrame(frame);
+    clearTimeout(timer);
+  };
+}

@@ -1,5 +1,5 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
-import { runWhenIdle } from "../../base/whenIdle";
+import { runAfterDrawing, runWhenIdle } from "../../base/whenIdle";
 import { DATA_EPOCH_STORAGE_KEY, readDataEpoch } from "../../storage/dataEpoch";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { followStoredKeys } from "../../storage/followStoredKeys";
@@ -48,6 +48,7 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
   let asked = false;
   let callOffIdle: (() => void) | undefined;
   let isReading = false;
+  let isFirst = true;
 
   function ask(touched: (reader: RecordReader) => boolean): void {
     for (const reader of wanted) if (touched(reader)) due.add(reader);
@@ -85,7 +86,10 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
     if (isReading || !onceIdle.some((reader) => due.has(reader))) return;
     if (awaited.some((reader) => due.has(reader) && !hasArrived(reader))) {
       callOffIdle?.();
-      void readNext();
+      callOffIdle = undefined;
+      // The page takes input before it fetches anything more.
+      if (isFirst) callOffIdle = runAfterDrawing(readNext);
+      else void readNext();
     } else {
       callOffIdle ??= runWhenIdle(readNext);
     }
@@ -94,6 +98,7 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
   /** One large record at a time, so that input never waits for all of them. */
   async function readNext(): Promise<void> {
     callOffIdle = undefined;
+    isFirst = false;
     isReading = true;
     const reader = [...awaited, ...onceIdle].find((candidate) => due.has(candidate));
     try {
