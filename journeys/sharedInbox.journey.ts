@@ -5,6 +5,7 @@ import { planStockedProductProfile } from "../src/products/stockedProduct";
 import { STORAGE_KEYS } from "../src/storage/keys";
 import { LONGEST_STEP_MS, type RunningApp, startApp } from "./support/app";
 import { openKitchen } from "./support/kitchen";
+import { openDevices } from "./support/start";
 
 let app: RunningApp;
 let home: Page;
@@ -22,11 +23,11 @@ beforeAll(async () => {
     localStorage.setItem(STORAGE_KEYS.productCatalogue, JSON.stringify(profiles));
   });
   phone = await app.newHousehold("phone");
-  home = await openDevices(kitchen);
+  home = await openDevices(kitchen, app.url);
   await press(home, "Create household");
   await press(home, "New code");
   const code = await home.locator("strong.pv-code").innerText();
-  away = await openDevices(phone);
+  away = await openDevices(phone, app.url);
   await away.getByLabel("Household pairing code").fill(code);
   await press(away, "Join");
   await press(away, "Join Household");
@@ -40,14 +41,6 @@ const press = (page: Page, name: string | RegExp) =>
     .getByRole("button", { name, exact: typeof name === "string" })
     .last()
     .click();
-
-async function openDevices(context: BrowserContext): Promise<Page> {
-  const page = await context.newPage();
-  await page.goto(`${app.url}?screen=account-connections`);
-  await press(page, "Manage Devices & Sync");
-  await page.getByLabel("Provendi Setup").selectOption("Shared household");
-  return page;
-}
 
 async function syncAll(...pages: readonly Page[]): Promise<void> {
   for (const page of pages) {

@@ -1,8 +1,9 @@
-import type { BrowserContext, Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { type RunningApp, startApp } from "./support/app";
 import { startOpenRouter } from "./support/openRouter";
 import { drawPage, RECIPE_MODELS, readPages } from "./support/recipeModel";
+import { openDevices } from "./support/start";
 
 let openRouter: Awaited<ReturnType<typeof startOpenRouter>>;
 let app: RunningApp;
@@ -23,14 +24,6 @@ const press = (page: Page, name: string | RegExp) =>
     .last()
     .click();
 
-async function openDevices(context: BrowserContext): Promise<Page> {
-  const page = await context.newPage();
-  await page.goto(`${app.url}?screen=account-connections`);
-  await press(page, "Manage Devices & Sync");
-  await page.getByLabel("Provendi Setup").selectOption("Shared household");
-  return page;
-}
-
 async function syncNow(page: Page): Promise<void> {
   await press(page, "Sync now");
   await page.getByText("Household synchronization completed.").waitFor();
@@ -39,11 +32,11 @@ async function syncNow(page: Page): Promise<void> {
 
 test("who photographs a recipe without an account has it read by another device, once", async () => {
   const [kitchen, phone] = [await app.newHousehold("desktop"), await app.newHousehold("phone")];
-  const home = await openDevices(kitchen);
+  const home = await openDevices(kitchen, app.url);
   await press(home, "Create household");
   await press(home, "New code");
   const code = await home.locator("strong.pv-code").innerText();
-  const away = await openDevices(phone);
+  const away = await openDevices(phone, app.url);
   await away.getByLabel("Household pairing code").fill(code);
   await press(away, "Join");
   await press(away, "Join Household");

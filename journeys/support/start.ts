@@ -37,12 +37,18 @@ export async function measureFetched(context: BrowserContext, url: string, exten
   return bytes / 1000;
 }
 
-/** Makes this device the first of a new household. */
-export async function startHousehold(context: BrowserContext, url: string): Promise<void> {
+/** Devices & Sync, with what a household needs. */
+export async function openDevices(context: BrowserContext, url: string): Promise<Page> {
   const page = await context.newPage();
   await page.goto(`${url}?screen=account-connections`);
   await page.getByRole("button", { name: "Manage Devices & Sync" }).click();
   await page.getByLabel("Provendi Setup").selectOption("Shared household");
+  return page;
+}
+
+/** Makes this device the first of a new household. */
+export async function startHousehold(context: BrowserContext, url: string): Promise<void> {
+  const page = await openDevices(context, url);
   await page.getByRole("button", { name: "Create household" }).click();
   await page.getByText("(this device)").waitFor();
   await page.close();

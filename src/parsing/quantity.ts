@@ -1,4 +1,5 @@
 import { roundTo } from "../base/numbers";
+import { NUMBER_WORDS, SMALL_NUMBER_WORDS } from "../base/numberWords";
 import { collapseSpaces } from "../base/text";
 import { repairImportedText } from "../base/textRepair";
 import type { UnitName } from "../catalogue/units/measurementUnits";
@@ -163,30 +164,14 @@ export function normalizeLeadingQuantity(text: string): string {
   return joined.replace(SPACED_RANGE, "$1-$2 ").replace(GLUED_UNIT, "$1 ");
 }
 
-const DIGIT_WORDS = ["one", "two", "three", "four", "five", "six", "seven", "eight", "nine"];
-const TEENS = [
-  "ten",
-  "eleven",
-  "twelve",
-  "thirteen",
-  "fourteen",
-  "fifteen",
-  "sixteen",
-  "seventeen",
-  "eighteen",
-  "nineteen",
-];
-const TENS = ["twenty", "thirty", "forty", "fifty", "sixty", "seventy", "eighty", "ninety"];
-const NUMBER_WORDS = new Map([
-  ...["a", "an"].map((word) => [word, 1] as const),
-  ...[...DIGIT_WORDS, ...TEENS].map((word, at) => [word, at + 1] as const),
-  ...TENS.map((word, at) => [word, at * 10 + 20] as const),
-]);
+const COUNTING_WORDS: readonly string[] = SMALL_NUMBER_WORDS.slice(1);
+const DIGIT_WORDS = COUNTING_WORDS.slice(0, 9);
+const AMOUNT_WORDS = new Map([...NUMBER_WORDS, ["a", 1], ["an", 1]]);
 
 /** "two", "twenty-four", "a hundred and fifty": their value, and how many of the words state it. */
 function readNumberWords(words: readonly string[]): readonly [value: number, length: number] {
   const [first = "", second = "", third = ""] = words;
-  const value = NUMBER_WORDS.get(first) ?? 0;
+  const value = AMOUNT_WORDS.get(first) ?? 0;
   if (value > 0 && value < 10 && second === "hundred") {
     const skipped = third === "and" ? 3 : 2;
     const [more, length] = readNumberWords(words.slice(skipped));
@@ -227,7 +212,7 @@ const AND_PARTS = PARTS.map(
   ([word, part]) => [phrase`^(\d+)( dozen)? (?:and|&) (?:an? |one[- ])?${word}(?= |$)`, `$1 ${part}$2`] as const,
 );
 /** "two to three" */
-const SECOND_NUMBER = phrase`^(\d+ (?:to|or) )(${[...DIGIT_WORDS, ...TEENS].join("|")})(?= )`;
+const SECOND_NUMBER = phrase`^(\d+ (?:to|or) )(${COUNTING_WORDS.join("|")})(?= )`;
 
 /** "a few eggs" begins with "2", "one and a half cups" with "1 1/2" and "1 1/2 dozen eggs" with "18". */
 export function replaceLeadingNumberWords(text: string): string {

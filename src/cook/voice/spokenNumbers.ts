@@ -1,33 +1,5 @@
+import { NUMBER_WORDS } from "../../base/numberWords";
 import { countOf } from "../../base/text";
-
-const SMALL = [
-  "zero",
-  "one",
-  "two",
-  "three",
-  "four",
-  "five",
-  "six",
-  "seven",
-  "eight",
-  "nine",
-  "ten",
-  "eleven",
-  "twelve",
-  "thirteen",
-  "fourteen",
-  "fifteen",
-  "sixteen",
-  "seventeen",
-  "eighteen",
-  "nineteen",
-];
-const TENS = ["twenty", "thirty", "forty", "fifty", "sixty", "seventy", "eighty", "ninety"];
-
-const NUMBER_WORDS = new Map([
-  ...SMALL.map((word, value) => [word, value] as const),
-  ...TENS.map((word, index) => [word, (index + 2) * 10] as const),
-]);
 
 /** The value of a number as people say it or as the recogniser writes it: "twenty-one", "21", "2.5". */
 export function readSpokenNumber(text: string): number | undefined {

@@ -209,7 +209,7 @@ export const installSyncChapter: HelpChapter = {
     },
     {
       title: "Get a change to your other devices",
-      outcome: "You added milk to the list: when does it show on the other phone?",
+      outcome: "Something new is on the list: when does it show on the other phone?",
       steps: [
         "Change what you like, without a network too. It is saved on this device at once.",
         `Leave Provendi open. While it is online, it shares every ${INTERVAL}.`,

@@ -40,7 +40,7 @@ export const pantryChapter: HelpChapter = {
     },
     {
       title: "Add ingredients to Pantry: every method",
-      outcome: "Enter the food you have at home, by hand, from its package or after shopping.",
+      outcome: "Add milk, eggs and whatever else you have at home: by hand, from the package or after shopping.",
       steps: [
         "A food that you have: press “All ingredients” in Pantry, search for it and press it. Press “Edit”, type how much there is, such as 2 l or 3 tins, and press “Save”.",
         "A package with a barcode: press “Scan”. “Scan an ingredient” shows how.",

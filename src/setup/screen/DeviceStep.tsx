@@ -1,8 +1,7 @@
 import { House, Smartphone, Users } from "lucide-react";
 import type { KeyboardEvent } from "react";
-import { PrimaryButton } from "../../shell/ui";
 import { CONNECTION_CHOICES, type ConnectionChoice } from "../setupSteps";
-import { SetupStepFrame } from "./SetupStepFrame";
+import { ContinueButton, SetupStepFrame } from "./SetupStepFrame";
 
 const ICONS = { standalone: Smartphone, "home-base": House, "household-member": Users };
 const STEPS_BY_KEY = new Map([
@@ -38,11 +37,7 @@ export function DeviceStep({ choice, recommended, error, isSaving, onChoose, onB
       text="This only decides where its records are kept and synchronized. You will choose what the device is used for on the next page."
       error={error}
       onBack={onBack}
-      next={
-        <PrimaryButton data-setup-default="true" loading={isSaving} onClick={onContinue}>
-          Continue
-        </PrimaryButton>
-      }
+      next={<ContinueButton loading={isSaving} onClick={onContinue} />}
     >
       <div className="pv-options" role="radiogroup" aria-label="Device connection" onKeyDown={chooseByKey}>
         {CONNECTION_CHOICES.map(({ id, label, description }) => {

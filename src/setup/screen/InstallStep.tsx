@@ -1,10 +1,10 @@
 import { Download } from "lucide-react";
 import { useStore } from "zustand";
 import type { DeviceKind } from "../../device/deviceProfile";
-import { BrandHat, PrimaryButton, SecondaryButton, useSaving } from "../../shell/ui";
+import { BrandHat, SecondaryButton, useSaving } from "../../shell/ui";
 import type { BrowserFacts } from "../browserFacts";
 import { installOffer } from "../installOffer";
-import { SetupStatus, SetupStepFrame } from "./SetupStepFrame";
+import { ContinueButton, SetupStatus, SetupStepFrame } from "./SetupStepFrame";
 
 type InstallStepProps = {
   facts: BrowserFacts;
@@ -44,11 +44,7 @@ export function InstallStep({
       title={isInstalled ? "Provendi is installed" : "Install the Provendi app"}
       text="An installed app opens from its own chef-hat icon. Your browser may offer the Install button directly; the steps below always remain available."
       onBack={onBack}
-      next={
-        <PrimaryButton data-setup-default="true" onClick={onContinue}>
-          Continue
-        </PrimaryButton>
-      }
+      next={<ContinueButton onClick={onContinue} />}
     >
       <div className="pv-setup-icon" aria-hidden="true">
         <span>

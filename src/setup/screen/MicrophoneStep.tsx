@@ -1,6 +1,6 @@
 import { Mic } from "lucide-react";
-import { PrimaryButton, SecondaryButton } from "../../shell/ui";
-import { SetupStatus, SetupStepFrame } from "./SetupStepFrame";
+import { SecondaryButton } from "../../shell/ui";
+import { ContinueButton, SetupStatus, SetupStepFrame } from "./SetupStepFrame";
 import type { MicrophoneTest } from "./useMicrophoneTest";
 
 type MicrophoneStepProps = { microphone: MicrophoneTest; onBack: () => void; onContinue: () => void };
@@ -14,11 +14,7 @@ export function MicrophoneStep({ microphone, onBack, onContinue }: MicrophoneSte
       title="Prepare Cook voice commands"
       text="Microphone access lets Cook hear commands such as Next, Back, Repeat, Ingredients, and Timer."
       onBack={onBack}
-      next={
-        <PrimaryButton data-setup-default="true" onClick={onContinue}>
-          Continue
-        </PrimaryButton>
-      }
+      next={<ContinueButton onClick={onContinue} />}
     >
       <div className="pv-setup-icon" aria-hidden="true">
         <span>

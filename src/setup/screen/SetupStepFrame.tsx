@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { type ChipTone, Notice, SecondaryButton } from "../../shell/ui";
+import { type ChipTone, Notice, PrimaryButton, SecondaryButton } from "../../shell/ui";
 
 type SetupStepFrameProps = {
   title: string;
@@ -32,6 +32,17 @@ export function SetupStepFrame({ title, text, children, error, backDisabled, onB
         {next}
       </div>
     </>
+  );
+}
+
+type ContinueButtonProps = { disabled?: boolean; loading?: boolean; onClick: () => void };
+
+/** The way forwards of most steps. Each of them begins there. */
+export function ContinueButton(props: ContinueButtonProps) {
+  return (
+    <PrimaryButton data-setup-default="true" {...props}>
+      Continue
+    </PrimaryButton>
   );
 }
 

@@ -9,9 +9,8 @@ import {
   type StartScreen,
 } from "../../device/deviceProfile";
 import { SettingRow, SettingSelect } from "../../settings/screen/SettingRow";
-import { PrimaryButton } from "../../shell/ui";
 import { USE_DESCRIPTIONS } from "../setupSteps";
-import { SetupStepFrame } from "./SetupStepFrame";
+import { ContinueButton, SetupStepFrame } from "./SetupStepFrame";
 
 const ICONS = {
   "home-management": NotebookPen,
@@ -50,11 +49,7 @@ export function UsesStep({
       text="Choose one or more uses. Ingredient scanning and recipe scanning are separate, and every main page remains available whatever you choose."
       error={hasNone ? "Choose at least one use for this device." : error}
       onBack={onBack}
-      next={
-        <PrimaryButton data-setup-default="true" disabled={hasNone} loading={isSaving} onClick={onContinue}>
-          Continue
-        </PrimaryButton>
-      }
+      next={<ContinueButton disabled={hasNone} loading={isSaving} onClick={onContinue} />}
     >
       <div className="pv-options pv-options-tight">
         <Option

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { messageOf } from "../../../../base/errors";
 import { readSettingsRecords } from "../../../../settings/settings";
 import { readShoppingHistory } from "../../../../shopping/shoppingTrips";
 import { withStoredData } from "../../../../storage/withStoredData";
@@ -17,6 +18,8 @@ type EarlierSlipReviewProps = {
 
 const CANCELLED = "Till-slip scanning was cancelled. No purchase was saved and the Shopping list is unchanged.";
 
+const NOT_CANCELLED = "This purchase could not be cancelled. It waits in Shop.";
+
 /** The slip of an earlier version's trip, or of a purchase that begins with its slip. */
 export default function EarlierSlipReview({ aim, onClose, onSaved }: EarlierSlipReviewProps) {
   const [task] = useState(() => findTask(aim));
@@ -25,8 +28,13 @@ export default function EarlierSlipReview({ aim, onClose, onSaved }: EarlierSlip
   const form = aim.kind === "resumed" ? aim.form : undefined;
   const close = async () => {
     if (!purchase) return onClose();
-    await withStoredData(cancelPurchase).catch(() => undefined);
-    onClose(CANCELLED);
+    const cancelling = withStoredData(cancelPurchase);
+    onClose(
+      await cancelling.then(
+        () => CANCELLED,
+        (error) => messageOf(error, NOT_CANCELLED),
+      ),
+    );
   };
   return (
     <TillSlipReview
