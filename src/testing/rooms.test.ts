@@ -6,35 +6,24 @@ import { expect, test } from "vitest";
 const PAIRS = new Map([
   ["ai/connections + ai/reading", "Readers ask through the accounts, which know the models and the form of an answer."],
   [
-    "ai/reading + products",
-    "Readers find a package's food by its name, and a saved package can be compared with them.",
-  ],
-  [
     "ai/connections + help",
     "The walk through the connections shows the guide's pictures, and the guide knows what can be connected.",
   ],
-  ["ai/connections + capture", "Who leaves to connect an account finds the capture again."],
   ["capture + products", "Scans are kept as products, whose pictures are taken by the same camera."],
-  ["capture + settings", "The device's settings say who takes a barcode's photo."],
-  ["capture + receipts", "A scan goes on as a purchase, and its package is photographed and read as before."],
   ["cook + plans", "A planned dish is cooked, and its ingredients are deducted in the same way."],
   ["cook + recipes", "Recipes tells which of them is being cooked."],
-  ["cook + settings", "The device's settings name alarm sounds and voice commands."],
   ["import + recipes", "Recipes offers the ways to bring one in."],
   ["pantry + prices", "Costs depend on what is in stock, and an ingredient shows its prices."],
   ["pantry + products", "An ingredient leads to its saved packages, which tell where they are kept."],
   ["pantry + recipes", "The Kitchen Manager prices what a recipe needs."],
   ["pantry + shopping", "What is low goes on the list, and what was bought comes back as a package."],
   ["pantry + useSoon", "Pantry opens what won't keep, which is named as it is there."],
-  ["plans + prices", "A plan shows what its ingredients cost."],
   ["plans + recipes", "The plans are a tab of Recipes."],
   ["plans + shopping", "A linked plan's rows are part of the list."],
   ["prices + products", "A price names its product, and a saved package shows the last one."],
   ["prices + recipes", "Recipes show their costs, which follow from what is missing."],
-  ["prices + settings", "The household's settings name its currency."],
   ["prices + shopping", "Trips tell what food costs, and the list shows it."],
   ["products + receipts", "What waits in the inbox is stocked like any purchase."],
-  ["settings + shopping", "The settings say how long a trip is kept, and shopping draws its own rows."],
 ]);
 
 const SOURCES = join(import.meta.dirname, "..");

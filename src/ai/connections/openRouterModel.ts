@@ -1,5 +1,5 @@
 import { isFiniteNumber, isRecord, isText, membersOf } from "../../base/guards";
-import { classifyModelFamily } from "../reading/modelFamily";
+import { classifyModelFamily } from "./modelFamily";
 
 /** A model that the user's account may use. */
 export interface OpenRouterModel {

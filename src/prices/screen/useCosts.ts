@@ -1,7 +1,7 @@
 import { useMemo } from "react";
 import type { PantryItem } from "../../pantry/pantryRecords";
-import { listLastPackages } from "../../shopping/confirmedPackage";
 import type { SavedShop } from "../../shopping/shopRecords";
+import { listLastPackages } from "../confirmedPackage";
 import type { Costing } from "../costing";
 import { listCostingItems, listCostingPantryIds } from "../costingPantries";
 import { buildIngredientPriceProfiles, type IngredientPriceProfiles } from "../priceProfiles";

@@ -2,17 +2,17 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { useStore } from "zustand";
 import { createStore } from "zustand/vanilla";
 import { messageOf } from "../../../base/errors";
+import { Notice, PrimaryButton } from "../../../shell/ui";
+import { assertDataEpochCurrent, readDataEpoch } from "../../../storage/dataEpoch";
+import { readOpenRouterConnection } from "../connection";
+import { AI_CONNECTION_EVENT, AI_DISCONNECTION_EVENT } from "../connectionState";
 import {
   buildCaptureResumeUrl,
   type CaptureKind,
   clearCaptureContinuation,
   resolveCaptureContinuationScreen,
   saveCaptureContinuation,
-} from "../../../capture/continuation";
-import { Notice, PrimaryButton } from "../../../shell/ui";
-import { assertDataEpochCurrent, readDataEpoch } from "../../../storage/dataEpoch";
-import { readOpenRouterConnection } from "../connection";
-import { AI_CONNECTION_EVENT, AI_DISCONNECTION_EVENT } from "../connectionState";
+} from "../continuation";
 import { forgetRefusedConnection, hasUntriedConnection, keepRefusedConnection } from "../refusedConnection";
 import { startOpenRouterSignIn } from "../signIn";
 import { followTaskConnection, type TaskConnectionEvent, type TaskNeeds, UNKNOWN_CONNECTION } from "../taskConnection";

@@ -1,0 +1,33 @@
+import { expect, test } from "vitest";
+import { ownPantryItem, pantryItem } from "../recipes/testing";
+import { listBoughtProductNames } from "./boughtProducts";
+import type { ShoppingTrip, ShoppingTripItem } from "./tripRecords";
+
+const flour = pantryItem("Flour", 0);
+
+function trip(names: readonly string[], item: Partial<ShoppingTripItem> = {}, fields: Partial<ShoppingTrip> = {}) {
+  const items = names.map((originalProductName) => ({
+    itemName: "Flour",
+    ingredientId: flour.id,
+    ...item,
+    capture: { originalProductName, ...item.capture },
+  }));
+  return { id: "trip", purchaseDateTime: "2027-01-01", stockedToPantry: true, items, ...fields };
+}
+
+test("the products of an ingredient are those that came into the pantry, each once", () => {
+  const trips = [
+    trip(["Snowflake  Cake Flour", "snowflake cake flour", "New pantry product", flour.name, ""]),
+    trip(["Bakpro"], { automaticStockedAt: "2027-01-01T08:00:00.000Z" }, { automaticAiTrip: true }),
+    trip(["not yet there"], {}, { automaticAiTrip: true }),
+    trip(["never stocked"], {}, { stockedToPantry: false }),
+    trip(["soap"], { inventoryClass: "household" }),
+    trip(["rice"], { capture: { matchedIngredientId: "ING-000002" } }),
+  ];
+  expect(listBoughtProductNames(flour, trips)).toEqual(["Bakpro", "Snowflake Cake Flour"]);
+});
+
+test("what a household has added may be called like its product", () => {
+  const jam = ownPantryItem("Marula jam", 0, "g");
+  expect(listBoughtProductNames(jam, [trip(["Marula jam"], { ingredientId: jam.id })])).toEqual(["Marula jam"]);
+});
