@@ -36,6 +36,7 @@ export const plansPart: PagePart = {
       load: () => import("./startupPlans"),
     },
   ],
+  backup: () => import("./backup"),
   services: [{ from: "interactive", load: () => import("./shopping/shoppingUpdates") }],
   notices: [
     layerPart({
