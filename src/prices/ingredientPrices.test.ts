@@ -10,6 +10,9 @@ test.each([
   ["1,234.50", "NAD", Number.NaN],
   ["-1", "NAD", Number.NaN],
   ["", "NAD", Number.NaN],
+  ["R24,99", "ZAR", 24.99],
+  ["$ 5", "AUD", 5],
+  ["€5", "GBP", Number.NaN],
 ])("%j in %s is %d", (text, currency, price) => {
   expect(parseTypedPrice(text, currency)).toBe(price);
 });
