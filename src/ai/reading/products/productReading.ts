@@ -28,7 +28,6 @@ export interface AutomaticProductRecognition extends ReadProduct {
   readonly attempts: readonly ReaderAttempt[];
 }
 
-const PREFERRED_PAID_PRODUCT_MODELS = ["google/gemini-3.5-flash-lite", "qwen/qwen3-vl-30b-a3b-instruct"];
 const [FIRST_LOOK, SECOND_LOOK] = [1600, 3200];
 export const SECOND_LOOK_MESSAGE = "Please wait — rechecking the existing photos for the printed package size…";
 
@@ -101,7 +100,6 @@ function listAttempts({ attempts }: IndependentReaderPass<unknown>): readonly Re
 const isFlashLite = ({ id }: OpenRouterModel) => /^google\/gemini-3\.5-flash-lite(?::free)?$/i.test(id);
 
 const MANNER: ReadingManner = {
-  preferredModels: PREFERRED_PAID_PRODUCT_MODELS,
   takesSingleAnswer: true,
   wantsExactModel: true,
   describeRequest: (model) => ({
