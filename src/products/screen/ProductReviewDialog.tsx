@@ -155,7 +155,7 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
       {scan && <ScanReading scan={scan} knownBy={knownBy} onRead={suggest} />}
       <div className="pv-form">
         {field("name", "Product name")}
-        <div className="pv-field-pairs pv-field-short">
+        <div className="pv-field-pairs">
           {field("size", "Package size", true)}
           <SelectField label="Package unit" options={UNITS} value={form.unit} onChange={(unit) => set({ unit })} />
           {(isScanned || own) && field("packageCount", "Number of packages", true)}

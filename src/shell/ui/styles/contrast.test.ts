@@ -14,6 +14,7 @@ const TEXT: Pair[] = [
   ...pairs(["text"], ["brand-soft", "warm-soft"]),
   ...pairs(["warm-text"], ["warm-soft", "surface"]),
   ["brand", "welcome"],
+  ["example", "surface"],
   ["linen-icon", "linen-plate"],
   ...["neutral", "info", "success", "warning", "danger"].flatMap((tone) => [
     ...pairs([`${tone}-text`], [`${tone}-bg`, "surface", "raised", "page"]),
