@@ -12,6 +12,7 @@ test.each([
   ["", "NAD", Number.NaN],
   ["R24,99", "ZAR", 24.99],
   ["$ 5", "AUD", 5],
+  ["$5", "AED", Number.NaN],
   ["€5", "GBP", Number.NaN],
 ])("%j in %s is %d", (text, currency, price) => {
   expect(parseTypedPrice(text, currency)).toBe(price);
