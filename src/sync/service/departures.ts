@@ -3,7 +3,8 @@ import type { HouseholdServerRecord } from "./records";
 import type { ServiceWork } from "./recoverable";
 import { findSharedKind } from "./sharedStores";
 
-const RECORDS_AT_ONCE = 500;
+/** One may have 1.5 MB. */
+const RECORDS_AT_ONCE = 10;
 
 /** Frees what a device has taken on, once it isn't one of the household's any more. */
 export function freeRecordsOf(work: ServiceWork, householdId: string, deviceId: string): void {

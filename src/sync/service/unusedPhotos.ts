@@ -7,7 +7,8 @@ import { findSharedKind } from "./sharedStores";
 const DAY_MS = 24 * 60 * 60_000;
 /** So long a device may have been away that still means to show them. */
 const KEPT_UNUSED_MS = 30 * DAY_MS;
-const RECORDS_AT_ONCE = 500;
+/** One may have 1.5 MB. */
+const RECORDS_AT_ONCE = 10;
 
 /** Removes the photos that no record has shown for a month. Looks for them once a day, since it reads all records. */
 export function removeUnusedPhotos(work: ServiceWork, householdId: string): void {
