@@ -81,7 +81,15 @@ test.each<[string, Record<string, number | undefined>]>([
   ["Chicken Breast", { "600": 600, "2 breasts": 340, "2 chicken breasts": 340, "1 pack": 500 }],
   [
     "Potato",
-    { "2 sacks": undefined, "10kg sack": 10000, some: undefined, "a few": undefined, "5 potatoes": 850, "1 bag": 1000 },
+    {
+      "2 sacks": undefined,
+      "10kg sack": 10000,
+      some: undefined,
+      "a few": undefined,
+      "1 bag and": undefined,
+      "5 potatoes": 850,
+      "1 bag": 1000,
+    },
   ],
   ["Chickpeas", { "2 tins": 800, "1 can of chickpeas": 400 }],
   ["Bread", { "1 loaf": 700, "half a loaf": 350, "2 slices": 70 }],
