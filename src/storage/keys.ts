@@ -128,6 +128,8 @@ const ROWS = {
   earlierSlipAnswers: { key: "provendi.till-slip-ai-review.v1", silent: true, restore: "cleared" },
   scanHistoryVisibility: { key: "provendi-ai.scan-history-visibility.v1", silent: true, restore: "stays" },
   camera: { key: "provendi-ai.camera.v1", silent: true, restore: "stays" },
+  // Where somebody has put the notice away that explains how shopping works. One for each mode of Shop.
+  shopWorkflowNotice: { key: "provendi:notice:shop-workflow:v1:", silent: true, restore: "stays", isPrefix: true },
   openRouterRevision: { key: "provendi.openrouter.connection.revision.v1", silent: true, restore: "stays" },
   openRouterState: {
     key: "provendi.openrouter.connection.state.v1",
@@ -158,6 +160,8 @@ const ROWS = {
   legacyNativeUpdate: { key: "provendi:legacy-native-update", silent: true, restore: "stays" },
   // A restore whose last part waits in the media database.
   unfinishedRestore: { key: "provendi-ai.unfinished-restore.v1", silent: true, restore: "cleared" },
+  // An erasure that has begun. The next start finishes it.
+  unfinishedErase: { key: "provendi-ai.unfinished-erase.v1", silent: true, restore: "cleared" },
   dataEpoch: { key: "provendi-ai.data-epoch.v1", silent: true, restore: "stays" },
   dataReset: { key: "provendi-ai.data-reset.v1", silent: true, restore: "stays" },
   storeMark: { key: "provendi.store-mark.v1", silent: true, restore: "stays" },
