@@ -6,10 +6,13 @@ test.each<[string, string | undefined, boolean?]>([
   ["Clover Full Cream Fresh Milk 2 L", "Milk", true],
   ["Koo Baked Beans in Tomato Sauce 410 g", "Baked Beans", true],
   ["Peanut Butter", "Peanut Butter", true],
-  ["Mint Toothpaste", "Mint", false],
-  ["Toothpaste Mint 100 ml", "Mint", false],
-  ["Coconut Shampoo", "Desiccated Coconut", false],
-  ["Cat Food with Chicken", "Whole Chicken", false],
+  ["Chicken Korma Ready Meal", "Whole Chicken", false],
+  ["Hot Dog Rolls", "Hot Dog Roll", true],
+  ["Black Cat Peanut Butter", "Peanut Butter", true],
+  ["Toothpaste Mint 100 ml", undefined],
+  ["Fabric softener lavender", undefined],
+  ["Ice cube bags", undefined],
+  ["Cat Food with Chicken", undefined],
   ["Rice Cooker", undefined],
 ])("what a package holds, by its name: %s", (name, ingredient, isCertain) => {
   const found = findFoodOfProduct(name);

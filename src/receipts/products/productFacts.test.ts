@@ -34,6 +34,13 @@ test.each<[string, Evidence, food: string | undefined, size: number | undefined,
   ],
   ["only a part of a dish", { read: seen("Chicken Korma Ready Meal", 350) }, "Whole Chicken", 350, "tick"],
   [
+    "a softener that smells of food",
+    { found: { productName: "Lavender Fabric Softener" } },
+    undefined,
+    undefined,
+    /supply/,
+  ],
+  [
     "a printed word beside the name",
     { read: { ...seen("Basmati Rice", 500), name: "Sunday Treat" } },
     "Basmati Rice",

@@ -107,7 +107,7 @@ test("packages come into the pantry with their product and dates, and the next o
 });
 
 test("a food that a product is only named after wants a look, and a product that is looked at is known", async () => {
-  const groupId = await scan(found("Cat Food with Chicken", 200));
+  const groupId = await scan(found("Chicken Korma Ready Meal", 200));
   await expect(app.stockScannedProduct(groupId, ONE)).rejects.toThrow("Confirm the unclear");
   expect(readStock()).toEqual([]);
   await app.stockScannedProduct(groupId, { ...ONE, isConfirmed: true });
