@@ -1,0 +1,32 @@
+import { useState } from "react";
+import { messageOf } from "../../../base/errors";
+import { useSaving } from "../../../shell/ui";
+import type { TillSlip } from "./useTillSlip";
+
+/** What all steps of a till slip share: one change is saved at a time, and the dialog says what came of it. */
+export interface SlipWork {
+  readonly isSaving: boolean;
+  /** Runs one change. `begin` is for one during which the dialog goes on. */
+  readonly run: (failure: string, work: () => Promise<unknown>, begin?: ReturnType<typeof useSaving>[1]) => void;
+  readonly error: string;
+  readonly notice: string;
+  readonly say: (notice: string) => void;
+}
+
+export interface SlipStepProps {
+  readonly slip: TillSlip;
+  readonly work: SlipWork;
+  readonly onClose: () => void;
+}
+
+export function useSlipWork(onBegin: () => void): SlipWork {
+  const [isSaving, save] = useSaving();
+  const [error, setError] = useState("");
+  const [notice, say] = useState("");
+  const run: SlipWork["run"] = (failure, work, begin = save) => {
+    setError("");
+    onBegin();
+    void begin(work, (cause) => setError(messageOf(cause, failure)));
+  };
+  return { isSaving, run, error, notice, say };
+}
