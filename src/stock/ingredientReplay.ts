@@ -1,9 +1,10 @@
+import { sumOf } from "../base/numbers";
 import { countUnseenStock } from "./countUnseenStock";
 import { isOlderDateRemoval } from "./packageDates";
 import { isPurchaseLotId, isPurchaseRow } from "./purchases/purchaseRows";
 import { orderForReplay } from "./replayOrder";
-import { Shelf } from "./shelf";
-import { changeStock, isCountOfAll, readDateChange, type StockHistory } from "./stockChanges";
+import { Shelf, type StockEffect } from "./shelf";
+import { changeStock, isCorrection, isCountOfAll, readDateChange, type StockHistory } from "./stockChanges";
 import type { StockTransaction } from "./transactionRecord";
 
 export interface IngredientReplay {
@@ -71,14 +72,14 @@ export function replayIngredient(
       shelf.clear();
       isCountedAnew = true;
     }
-    // Only what somebody undoes must be remembered.
-    const isUndone = undoTargets.has(row.transactionId);
+    // Only what somebody undoes must be remembered, and what a later count may have to make good.
+    const isNoted = undoTargets.has(row.transactionId) || (since !== undefined && isCorrection(row));
     const change = since ? countUnseenStock(row, since, past.undone) : row;
-    const outcome = isUndone ? shelf.note(() => changeStock(change, shelf, past)) : changeStock(change, shelf, past);
+    const outcome = isNoted ? shelf.note(() => changeStock(change, shelf, past)) : changeStock(change, shelf, past);
     if (typeof outcome === "string") return object(row, outcome);
     if (outcome) past.effects.set(row.transactionId, outcome);
     shelf.unit = row.unit;
-    since?.push(row);
+    since?.push(outcome && isCorrection(row) ? asDone(row, outcome) : row);
     return true;
   }
 
@@ -86,6 +87,11 @@ export function replayIngredient(
     past.objections.set(row.transactionId, objection);
     return false;
   }
+}
+
+function asDone(row: StockTransaction, { allocations }: StockEffect): StockTransaction {
+  const quantityDelta = sumOf(allocations.map((share) => share.quantityDelta));
+  return { ...row, quantityDelta, productAllocations: allocations };
 }
 
 const NONE: readonly string[] = [];

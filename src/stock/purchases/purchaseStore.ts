@@ -36,5 +36,8 @@ export const purchaseList: StoredList<PurchaseTargetRevision> = {
   },
 };
 
+/** The same for a list that isn't this device's own, as in a backup. */
+export const sortPurchases = (list: readonly unknown[]) => split(storedPurchases.sort(list).rows);
+
 /** Packages that were recorded twice: earlier versions did that with what was on a till slip. */
 export const readReplacedRows = (): readonly ReplacedRow[] => split(storedPurchases.read().value).replaced;

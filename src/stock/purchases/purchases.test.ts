@@ -5,7 +5,7 @@ import { parseStockLedger, serializeStockLedger } from "../ledgerFormat";
 import { listStockRows, replayStockLedger } from "../replay";
 import { planStockChange } from "../stockChangePlan";
 import { stockLedger, stockRow } from "../testing";
-import type { StockTransaction } from "../transactionRecord";
+import { STOCK_CORRECTION, type StockTransaction } from "../transactionRecord";
 import { settlePurchases } from "./purchaseLines";
 import type { PurchaseTargetRevision } from "./purchaseTargetRecords";
 import { purchaseOf } from "./testing";
@@ -103,6 +103,25 @@ test("a count keeps what its device hadn't heard of", () => {
     canonicalOrder: 2,
   });
   expect(amountOf([bought, more], old, use, aware), "200 g more of it, and a use that the count didn't know").toBe(750);
+});
+
+test("a count takes off once what two others have found gone", () => {
+  const bought = purchaseOf({ id: "s", canonicalOrder: 1, packages: [2000] });
+  const [packet] = listStockRows({ transactions: [], purchases: [bought] });
+  const corrections = [2, 3].map((canonicalOrder) =>
+    stockRow({
+      transactionId: `${canonicalOrder}`,
+      kind: "manual-adjustment",
+      sourceId: `${STOCK_CORRECTION}-${canonicalOrder}`,
+      quantityDelta: -1500,
+      resultingQuantity: 500,
+      productAllocations: [{ productId: null, quantityDelta: -1500, lotId: packet!.transactionId }],
+      localOrder: 2,
+      canonicalOrder,
+    }),
+  );
+  const count = countOf(1900, [packet!], { localOrder: 2, canonicalOrder: 4 });
+  expect(amountOf([bought], ...corrections, count)).toBe(400);
 });
 
 test("counts before a food's first purchase keep their amounts", () => {

@@ -5,6 +5,7 @@ import { stringifyCanonicalJson } from "../../base/json";
 import { planDeviceProfileWrites } from "../../device/deviceProfile";
 import { savePantryItemStock } from "../../pantry/pantryOperations";
 import { readPantryState } from "../../pantry/pantryState";
+import { saveIngredientStockEdit } from "../../pantry/stockEditing";
 import { addRecipeToOccasion, removeRecipeFromOccasion } from "../../plans/itemEditing";
 import { createRecipeOccasion } from "../../plans/planEditing";
 import { linkPlanningOccasion } from "../../plans/planLinks";
@@ -239,7 +240,7 @@ test("whatever dishes three devices send to the list, each food is there once fo
 const FOODS = ["ING-000001", "ING-000002"];
 const aKitchenStep = fc.record({
   device: fc.nat(2),
-  act: fc.constantFrom("buy", "buy", "undo", "use", "count", "sync", "sync"),
+  act: fc.constantFrom("buy", "buy", "undo", "use", "count", "correct", "correct", "sync", "sync"),
   food: fc.constantFrom(...FOODS),
   line: fc.nat(2),
   amount: fc.integer({ min: 1, max: 9 }),
@@ -281,7 +282,14 @@ test("whatever three devices buy, undo, use and count, all end with the same sto
         const left = step.act === "count" ? step.amount * 100 : Math.max(0, held - step.amount * 30);
         if (step.act === "sync") await syncDevice(device, service);
         else if (step.act === "buy" || step.act === "undo") buy({ device: at, ...step });
-        else savePantryItemStock(step.food, { quantity: left });
+        else if (step.act === "correct") {
+          saveIngredientStockEdit({
+            ingredientId: step.food,
+            stockScope: "total",
+            quantity: left,
+            ingredientUpdate: {},
+          });
+        } else savePantryItemStock(step.food, { quantity: left });
       }
       for (const device of [...devices, ...devices, ...devices]) await syncDevice(device, service);
       const kitchens = devices.map(({ store }) => {
