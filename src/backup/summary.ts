@@ -1,5 +1,6 @@
 import { isRecord, type PlainRecord } from "../base/guards";
 import { countOf } from "../base/text";
+import { countBackedUpFood } from "../pantry/backedUpFood";
 import { readPlace } from "./places";
 
 /** How much of everything a backup holds. */
@@ -36,30 +37,31 @@ export function summarizeFullBackupData(data: PlainRecord): FullBackupSummary {
 }
 
 /** What people count of a kitchen, in their words. */
-const TOLD: readonly (readonly [
-  place: string,
-  one: string,
-  several?: string,
-  isCounted?: (row: PlainRecord) => boolean,
-])[] = [
-  ["recipes", "recipe"],
-  ["pantryState/stock", "food in Pantry", "foods in Pantry", ({ quantity }) => Number(quantity) > 0],
+const TOLD: readonly (readonly [count: (data: PlainRecord) => number, one: string, several?: string])[] = [
+  [rowsAt("recipes"), "recipe"],
+  [countBackedUpFood, "food in Pantry", "foods in Pantry"],
   // The built-in ones are listed where they were renamed or deleted.
-  ["recipeBooks", "recipe book", "recipe books", ({ kind }) => kind === "custom"],
-  ["recipeOccasions", "plan"],
-  ["shoppingItems", "item to buy", "items to buy"],
-  ["shoppingHistory", "purchase"],
-  ["productCatalogue", "saved product"],
-  ["householdSupplies", "supply", "supplies"],
-  ["savedShops", "shop"],
-  ["ingredientPriceLedger", "price"],
+  [rowsAt("recipeBooks", ({ kind }) => kind === "custom"), "recipe book"],
+  [rowsAt("recipeOccasions"), "plan"],
+  [rowsAt("shoppingItems"), "item to buy", "items to buy"],
+  [rowsAt("shoppingHistory"), "purchase"],
+  [rowsAt("productCatalogue"), "saved product"],
+  [rowsAt("householdSupplies"), "supply", "supplies"],
+  [rowsAt("savedShops"), "shop"],
+  [rowsAt("ingredientPriceLedger"), "price"],
 ];
+
+function rowsAt(place: string, isCounted: (row: PlainRecord) => boolean = () => true) {
+  return (data: PlainRecord): number => {
+    const rows = readPlace(data, place);
+    return Array.isArray(rows) ? rows.filter((row) => isRecord(row) && isCounted(row)).length : 0;
+  };
+}
 
 /** "24 recipes, 17 foods in Pantry, 1 recipe book". */
 export function formatBackupSummary(data: PlainRecord): string {
-  const parts = TOLD.flatMap(([place, one, several, isCounted = () => true]) => {
-    const rows = readPlace(data, place);
-    const count = Array.isArray(rows) ? rows.filter((row) => isRecord(row) && isCounted(row)).length : 0;
+  const parts = TOLD.flatMap(([countIn, one, several]) => {
+    const count = countIn(data);
     return count > 0 ? [countOf(count, one, several)] : [];
   });
   return parts.join(", ") || "An empty kitchen";

@@ -29,9 +29,7 @@ const getUntouchedState = lazy(() => createEmptyPantryState(""));
 export function readPantryDocument(): StorageReadResult<PantryState> {
   const read = readStored();
   if (read.status !== "available") return read;
-  const value = states.get(read.value) ?? readState(read.value);
-  states.set(read.value, value);
-  return { ...read, value };
+  return { ...read, value: readState(read.value) };
 }
 
 const readStored = () => readStoredValue(key, getUntouchedState(), { validate: isPantryDocument, written: latest });
@@ -61,7 +59,14 @@ export function planPantryDocumentWrite(state: PantryState): StorageBatchEntry {
   return { key, serializedValue, value };
 }
 
-function readState(stored: PantryState): PantryState {
+/** The pantries of a document, wherever it comes from. */
+export function readState(document: PantryState): PantryState {
+  const state = states.get(document) ?? makeState(document);
+  states.set(document, state);
+  return state;
+}
+
+function makeState(stored: PantryState): PantryState {
   const { stock, profiles } = sortRows(stored);
   const { activePantryId, loadedPantryIds, retiredBuiltInPantryProfileIds, updatedAt } = stored;
   const isOwnLost = profiles.odd.length > 0 && !profiles.rows.some(({ id }) => id === MY_PANTRY_ID);
