@@ -1,6 +1,5 @@
 import { isFiniteNumber } from "../base/guards";
 import { compareNames } from "../base/order";
-import { getActivePackageSize } from "../catalogue/purchase/stockUnits";
 import { MASTER_PANTRY_ID } from "../storage/keys";
 import type { PantryItem, PantryProfile } from "./pantryRecords";
 import { isPantryItemAvailable } from "./stockLevel";
@@ -20,14 +19,4 @@ export function listLowStockPantryItems(pantries: readonly PantryProfile[]): Pan
   const kept = pantries.filter(({ id }) => id !== MASTER_PANTRY_ID).flatMap(({ items }) => items);
   const low = new Map(kept.filter(isLowStockPantryItem).map((item) => [item.id, item]));
   return [...low.values()].sort((a, b) => compareNames(a.name, b.name));
-}
-
-/** What brings an ingredient back to its minimum; without one, its usual package. */
-export function lowStockRestockAmount(item: PantryItem): { readonly quantity: number; readonly unit: string } {
-  const { quantity, minimumStock = 0 } = item;
-  const unit = item.unit || item.defaultPantryUnit || "";
-  if (minimumStock > 0 && quantity < minimumStock) return { quantity: minimumStock - quantity, unit };
-  if (quantity > 0) return { quantity: 0, unit };
-  const usual = getActivePackageSize(item.packageSizes);
-  return usual ? { quantity: usual.size, unit: usual.unit } : { quantity: 1, unit };
 }

@@ -110,13 +110,14 @@ const bags = paid("Flour", 50, {
 });
 
 test.each<[string, PriceLedgerEntry[], PantryItem[], number]>([
-  // 500 g of flour, a carton of eggs, 220 g of onions and a bottle of oil.
-  ["an empty pantry", [flourPrice], [], 10 + 36 + 2.2 + 7.5],
-  ["half of it there", [flourPrice], [pantryItem("Flour", 450), pantryItem("Egg", 6)], 10 + 2.2 + 7.5],
-  ["flour last bought in bags of 2.5 kg", [bags], [], 50 + 36 + 2.2 + 7.5],
+  // 500 g of flour, a carton of eggs, 220 g of onions with a lime and a bottle of oil.
+  ["an empty pantry", [flourPrice], [], 10 + 36 + 2.87 + 7.5],
+  ["half of it there", [flourPrice], [pantryItem("Flour", 450), pantryItem("Egg", 6)], 10 + 2.87 + 7.5],
+  ["flour last bought in bags of 2.5 kg", [bags], [], 50 + 36 + 2.87 + 7.5],
 ])("a recipe, its plan and the list name the same sum: %s", (_, flour, pantryItems, expected) => {
-  const dish = recipeOf([...DOUGH, "2 onions", "2 tbsp oil", "salt to taste"], { id: "dish", servings: 4 });
-  const entries = [...flour, eggPrice, paid("Onion", 10), paid("Oil", 10)];
+  const toServe = ["salt to taste", "lime to serve", "dill to serve"];
+  const dish = recipeOf([...DOUGH, "2 onions", "2 tbsp oil", ...toServe], { id: "dish", servings: 4 });
+  const entries = [...flour, eggPrice, ...["Onion", "Oil", "Lime", "Dill"].map((name) => paid(name, 10))];
   const profiles = price(entries);
   const costs = shopping(profiles, pantryItems, entries);
   const planned = { id: "i", recipeId: "dish", recipeTitle: "", servings: 4, addedAt: "" };

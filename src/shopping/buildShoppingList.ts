@@ -8,12 +8,13 @@ import type { MissingIngredientLine } from "../recipes/availability/availability
 import { splitIngredientIdentityAndNote } from "../recipes/ingredients/ingredientTexts";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { getRecipeReference } from "../recipes/vault/recipeReferences";
-import { formatCompactQuantityText } from "./compactQuantity";
+import { formatCompactQuantityText, SOME } from "./compactQuantity";
 import { buildCountablePartLabel } from "./countableParts";
 import { applyShoppingPurchaseGuidance } from "./purchaseGuidance";
 import { convertAmount, findShoppedItem, getPantryUnit } from "./shoppedItem";
 import { convertShoppingItemToPantryUnit } from "./shoppingNeeds";
 import type { ShoppingListItem } from "./shoppingRecords";
+import { findUnstatedNeed } from "./unstatedNeed";
 
 /** A line to buy, with the recipe's own words for it where the caller has them. */
 export type ShoppingLine = MissingIngredientLine & { readonly sourceIngredientLine?: string };
@@ -38,12 +39,18 @@ function buildRow(
   const item = findShoppedItem({ name: identityName, ingredientId: line.ingredientId }, pantryItems);
   const name = item?.name ?? identityName;
   const ingredientId = line.ingredientId ?? item?.id;
+  const isStated = isFiniteNumber(line.quantity);
   // Something has to be bought also where nobody can say how much.
-  const shortage = isFiniteNumber(line.quantity) ? line.quantity : 1;
+  const shortage = isStated
+    ? Number(line.quantity)
+    : item
+      ? findUnstatedNeed(item, line.originalUnit ?? line.unit)
+      : SOME;
+  const unit = isStated || !item ? line.unit : item.unit;
   const recipeRef = getRecipeReference(recipe);
   const create = (measure: (quantity: number) => Pick<ShoppingListItem, "quantity" | "unit">): ShoppingListItem => {
     const { quantity, unit } = measure(shortage);
-    const needed = measure(getWholeNeed(line, item));
+    const needed = measure(isStated ? getWholeNeed(line, item) : shortage);
     return {
       id: createPrefixedId("shop"),
       ingredientId,
@@ -68,7 +75,7 @@ function buildRow(
       notes: joinDistinct(note, line.notes) || `Needed for ${recipeRef} ${recipe.title}`,
     };
   };
-  const asWritten = (quantity: number) => ({ quantity, unit: line.unit });
+  const asWritten = (quantity: number) => ({ quantity, unit });
   const asShown = (quantity: number) => {
     const shown = formatQuantityForUnitSystem({
       ...asWritten(quantity),
@@ -77,19 +84,19 @@ function buildRow(
       unitSystem,
     });
     return isFiniteNumber(shown.quantity)
-      ? { quantity: shown.quantity, unit: shown.unit || line.unit }
+      ? { quantity: shown.quantity, unit: shown.unit || unit }
       : asWritten(quantity);
   };
   const row = create(asWritten);
   const measured = convertShoppingItemToPantryUnit(row, pantryItems);
   // Only what the pantry can't measure is in the household's own units: to ounces and back, 500 g are a little more.
   const converted = measured === row ? create(asShown) : measured;
-  const shoppingNeededLabel = isFiniteNumber(line.quantity)
+  const shoppingNeededLabel = isStated
     ? buildCountablePartLabel({
         ...converted,
-        context: `${line.name} ${line.sourceIngredientLine ?? ""} ${line.notes}`,
+        context: `${line.name}\n${line.sourceIngredientLine ?? ""}, ${line.notes}`,
       })
-    : `Needed: ${formatUndecided(line)}`;
+    : nameUnclearAmount(line);
   return applyShoppingPurchaseGuidance({ ...converted, shoppingNeededLabel }, pantryItems);
 }
 
@@ -100,7 +107,9 @@ function getWholeNeed({ quantity, unit, originalQuantity }: ShoppingLine, item: 
   return quantity + (convertAmount(item.quantity, getPantryUnit(item), unit, item) ?? 0);
 }
 
-/** "3 heads" of what is weighed, or no amount at all. */
-function formatUndecided({ originalQuantity, originalUnit = "" }: ShoppingLine): string {
-  return isFiniteNumber(originalQuantity) ? formatCompactQuantityText(originalQuantity, originalUnit) : "some";
+/** "Needed: 3 sachets" of what is weighed. */
+function nameUnclearAmount({ originalQuantity, originalUnit = "" }: ShoppingLine): string | undefined {
+  return isFiniteNumber(originalQuantity)
+    ? `Needed: ${formatCompactQuantityText(originalQuantity, originalUnit)}`
+    : undefined;
 }

@@ -43,9 +43,15 @@ export function formatCompactQuantityText(quantity: number, unit: string): strin
 
 const ALIKE_IN_PLURAL: ReadonlySet<string> = new Set(["small", "medium", "large", "fish", "shrimp"]);
 
+/** "Some" of a food. It is above 0, since 0 means that enough is there, and adds nothing to what others need of it. */
+export const SOME = 0.0001;
+
+/** Whether nobody says how much, however many want some. */
+export const isSome = (quantity: number): boolean => quantity > 0 && quantity < 20 * SOME;
+
 /** A recipe may ask for some salt, or for a pinch that no scales show. */
 export function formatAmount(quantity: number, unit: string): string {
-  if (quantity === 0) return "some";
+  if (quantity === 0 || isSome(quantity)) return "some";
   const compact = formatCompactQuantity(quantity, unit);
   return compact.quantity === "0" ? `under 1 ${compact.unit}` : formatCompactQuantityText(quantity, unit);
 }

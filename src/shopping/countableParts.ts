@@ -21,7 +21,7 @@ interface WeighedNeed {
 export function buildCountablePartLabel(need: WeighedNeed): string | undefined {
   const { name, quantity: weight, unit, context } = need;
   if (resolveMeasurementUnit(unit) !== "gram" || !(weight > 0)) return undefined;
-  const words = `${name} ${context}`.toLowerCase().split(/[^\p{L}\p{N}]+/u);
+  const words = `${name}\n${context.replace(CUT_INTO, "").replace(REMARK, " ")}`.toLowerCase().split(/[^\p{L}\p{N}]+/u);
   const named = words.map((word) => PARTS.get(word)).find((part) => part !== undefined);
   const namedGrams = named && findPartWeight(need, named.one);
   const grams = namedGrams ?? findPartWeight(need, "each");
@@ -42,6 +42,11 @@ function findPartWeight({ ingredientId, name }: WeighedNeed, part: string): numb
   const size = (ingredientId && findIngredientPartSize(ingredientId, part)) || findIngredientPartSize(name, part);
   return size?.gramsPerPart;
 }
+
+/** "1 lime, cut into wedges": how it is cut says nothing of what is bought. */
+const CUT_INTO = / in(?:to)? [^,;()\n]*/gi;
+/** Remarks name a part only where they count it, or say how large it is: "garlic, 3 cloves". */
+const REMARK = /[,;(](?! ?(?:small|medium|large)\b)[^\d\n]*/gi;
 
 /** A number, or two as a range, before a word. */
 const COUNT = /(?<![\d.])(\d{1,6}(?:\.\d{1,6})?)(?: {0,3}(?:-|to) {0,3}(\d{1,6}(?:\.\d{1,6})?))? (\p{L}{1,30})/u;

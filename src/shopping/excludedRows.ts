@@ -3,7 +3,7 @@ import type { RecipeOccasion } from "../plans/planRecords";
 import { buildExcludedIngredientNames, isExcludedFood } from "../recipes/cookingExclusions";
 import type { Exclusions } from "../recipes/exclusions";
 import type { ShoppingListItem } from "./shoppingRecords";
-import { isSentPackage, shoppingItemSources } from "./shoppingSources";
+import { listRecipeSources } from "./shoppingSources";
 
 /**
  * Tells the rows that a recipe or plan asks for although the household, or that plan, excludes them. What somebody
@@ -18,16 +18,10 @@ export function createExclusionTest(
     buildExcludedIngredientNames(stockedIngredients, ids),
   );
   return (row) => {
-    const recipes = shoppingItemSources(row).filter(
-      (source) => !isSentPackage(source) && source.recipeId !== LOW_STOCK,
-    );
-    const reasons = [...recipes, ...(row.planningSources ?? [])];
+    const reasons = [...listRecipeSources(row), ...(row.planningSources ?? [])];
     if (reasons.length === 0) return false;
     if (isExcludedFood(row, ofHousehold)) return true;
     const planIds = new Set(reasons.map(({ occasionId }) => occasionId));
     return plans.some((plan) => planIds.has(plan.id) && isExcludedFood(row, ofPlan(plan)));
   };
 }
-
-/** The source of what runs low. */
-export const LOW_STOCK = "low-stock";

@@ -37,7 +37,12 @@ test("a row for two recipes stands under both and is bought once", () => {
   ]);
 });
 
+const some = (name: string) => buildRecipeShoppingItems(recipeOf([]), [{ ...line, name, quantity: "" }])[0]!;
+
 test.each<[string, Partial<ShoppingListItem>, string, string | undefined]>([
+  ["a bunch", some("Mint"), "Needed: 30 g", "Buy: 1 bunch / 30 g"],
+  ["a jar", some("Honey"), "Needed: some", "Buy: 1 jar / 500 g"],
+  ["some", some("Rocket"), "Needed: some", undefined],
   ["a package", needed("Cake", 300)[0]!, "Needed: 300 g", "Buy: 1 block / 500 g"],
   ["what shops weigh", { name: "Onion", quantity: 300, unit: "g" }, "Needed: 300 g", "Buy at least 300 g"],
   ["a pinch", { name: "Stardust", quantity: 0.2, unit: "g" }, "Needed: under 1 g", "Buy: under 1 g"],
@@ -78,6 +83,16 @@ test("a row says the household's own remarks, and none that only tell how it cam
     ["Dairy & Eggs", "salted"],
     ["Kitchen Consumables", undefined],
   ]);
+});
+
+test("a row for two plans names the heading that buys it", () => {
+  const [first] = needed("Cake", 300);
+  const sources = ["This week", "Next week"].map((occasionName) => ({ ...first!.sources![0]!, occasionName }));
+  const [, next] = groupShoppingItems([{ ...first!, sources }], pantry);
+  expect(next).toMatchObject({
+    category: "Next week",
+    items: [{ isIncluded: true, packageRecommendationLabel: "Already included under This week" }],
+  });
 });
 
 test("a planned row names its meals under each plan, and says when its amount is unclear", () => {

@@ -22,6 +22,8 @@ export interface ShoppingPresentationRow {
   readonly quantityLabel: string;
   /** What to take from the shelf, a line for each package size. */
   readonly packageRecommendationLabel?: string | undefined;
+  /** It is bought under another heading. */
+  readonly isIncluded?: true;
   /** The brand to take, or the household's own remarks. */
   readonly note?: string | undefined;
 }
@@ -58,10 +60,11 @@ export function groupShoppingItems(
     const [first, ...others] = sources;
     add(first?.[0] ?? findCategory(item, pantryItems), row);
     for (const [label, { neededQuantity, neededUnit }] of others) {
-      const packageRecommendationLabel = `Already included under ${first![1].recipeRef || first![0]}`;
+      const [heading, { occasionName, recipeRef }] = first!;
+      const packageRecommendationLabel = `Already included under ${(!occasionName?.trim() && recipeRef) || heading}`;
       const quantityLabel = formatNeededLabel(neededQuantity, neededUnit);
       const note = findBrand(item) ?? describeMeals(item, label);
-      add(label, { ...row, quantityLabel, packageRecommendationLabel, note });
+      add(label, { ...row, quantityLabel, packageRecommendationLabel, note, isIncluded: true });
     }
   }
   return Array.from(groups, ([category, rows]) => ({ category, items: rows }));
@@ -104,7 +107,7 @@ function buildShoppingPresentationRow(item: ShoppingListItem, purchase: Purchase
     name,
     checked,
     quantityLabel: isNamedOnly ? "" : isCovered ? "Enough in stock" : needed,
-    packageRecommendationLabel: isNamedOnly || isCovered ? undefined : purchase.label,
+    packageRecommendationLabel: (!isNamedOnly && !isCovered && purchase.label) || undefined,
     note: findBrand(item) ?? describeReason(item),
   };
 }

@@ -5,7 +5,8 @@ import { resolvePurchaseRule } from "../catalogue/purchase/purchaseRules";
 import { getActivePackageSize } from "../catalogue/purchase/stockUnits";
 import { isCountUnit } from "../catalogue/units/displayNumbers";
 import type { PantryItem } from "../pantry/pantryRecords";
-import { formatAmount, formatCompactQuantityText } from "./compactQuantity";
+import { findPackageNamed, proposeShoppingUnit } from "../parsing/foodAmount";
+import { formatAmount, formatCompactQuantityText, isSome } from "./compactQuantity";
 import {
   formatPackagePurchaseLines,
   formatPackages,
@@ -79,8 +80,10 @@ function readPickedPackages(row: ShoppingListItem, item: PantryItem | undefined)
   return { quantity, unit, label: `Buy: ${formatPackages(packageCount, packageLabel, quantity, unit)}` };
 }
 
+/** Of rocket to serve the list says no more than that some is needed. */
 function takeAsNeeded(quantity: number, unit: string): AdvisedPurchase {
-  return { quantity, unit, label: `Buy: ${formatAmount(quantity, unit)}`, method: "fixed-package" };
+  const label = isSome(quantity) ? "" : `Buy: ${formatAmount(quantity, unit)}`;
+  return { quantity, unit, label, method: "fixed-package" };
 }
 
 /**
@@ -88,14 +91,16 @@ function takeAsNeeded(quantity: number, unit: string): AdvisedPurchase {
  * shops have.
  */
 function choosePurchase(
-  quantity: number,
+  needed: number,
   unit: string,
   item: PantryItem | undefined,
   last?: PackageSize,
 ): AdvisedPurchase {
-  const plain = takeAsNeeded(quantity, unit);
+  const plain = takeAsNeeded(needed, unit);
   if (!item) return plain;
-  const weighed = weighPurchase(quantity, unit, item);
+  // Some honey is a jar of it, and beside 500 g no second one.
+  const quantity = isSome(needed) ? 1 : roundTo(needed, 3);
+  const weighed = weighPurchase(isSome(needed) ? needed : quantity, unit, item);
   if (weighed) return weighed;
   if (item.roundShoppingToPackageSize === false) return plain;
   const choose = (sizes: readonly PackageSize[]) => recommendPackagePurchase(quantity, unit, sizes, item.name);
@@ -125,13 +130,26 @@ function weighPurchase(quantity: number, unit: string, item: PantryItem): Advise
   if (method === "fixed-package") return undefined;
   const needed = convertAmount(quantity, unit, retailUnit, { name: item.name, ingredientId: item.id });
   if (needed === undefined || !(needed > 0)) return undefined;
+  if (isSome(quantity)) return { ...takeAsNeeded(quantity, unit), method };
   const least = Math.max(needed, minimumPurchase);
   const step = method === "loose-by-weight" ? sellingIncrement : undefined;
   const weight = roundTo(step ? Math.ceil((least - 1e-9) / step) * step : least, 4);
   const opening = method === "variable-weight-pack" ? "Choose pack(s) totalling at least" : "Buy at least";
-  const label = `${opening} ${formatCompactQuantityText(weight, retailUnit)}`;
+  const label = nameBunches(weight, retailUnit, item) ?? `${opening} ${formatCompactQuantityText(weight, retailUnit)}`;
   return { quantity: weight, unit: retailUnit, label, method };
 }
+
+/** Nobody weighs what a shop has in bunches or heads, as long as these are whole: "Buy: 1 bunch / 30 g". */
+function nameBunches(weight: number, unit: string, item: PantryItem): string | undefined {
+  const sold = findPackageNamed(item, proposeShoppingUnit(item));
+  const size = sold && BY_THE_PIECE.has(sold.label) && convertAmount(sold.size, sold.unit, unit, item);
+  const count = size ? roundTo(weight / size, 4) : 0;
+  return sold && count > 0 && Number.isInteger(count)
+    ? `Buy: ${formatPackages(count, sold.label, weight, unit)}`
+    : undefined;
+}
+
+const BY_THE_PIECE: ReadonlySet<string> = new Set(["bunch", "head"]);
 
 /** For an amount that nobody can tell, such as a tray of mushrooms. */
 function takeSmallestPackage(item: PantryItem): AdvisedPurchase | undefined {

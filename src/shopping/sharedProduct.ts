@@ -16,5 +16,6 @@ export function readSharedProduct(query: string): SharedProduct | undefined {
 /** Titles go like "Fresh Milk 2 L Buy - The Shop". */
 function nameOfPage(title: string): string {
   const [name = ""] = title.split(/\s+[|–—-]\s+/);
-  return name.replace(/(^|\s)(buy|shop|online)$/i, "").trim();
+  const words = name.split(/\s+/).filter(Boolean);
+  return words.slice(0, words.findLastIndex((word) => !/^(?:buy|shop|online)$/i.test(word)) + 1).join(" ");
 }

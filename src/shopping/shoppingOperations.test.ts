@@ -3,10 +3,11 @@ import { listLowStockPantryItems } from "../pantry/lowStock";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { proposeShoppingUnit } from "../parsing/foodAmount";
 import { readRecipeOccasions } from "../plans/recipeOccasions";
-import { pantryItem, recipeIngredient, recipeOf } from "../recipes/testing";
+import { ownPantryItem, pantryItem, recipeIngredient, recipeOf } from "../recipes/testing";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writeStoredValue } from "../storage/storedValues";
 import { installDeviceStore } from "../testing/deviceStore";
+import { groupShoppingItems } from "./presentation";
 import { readShoppingItems } from "./shoppingList";
 import {
   addLowStockItemsToShoppingList,
@@ -111,7 +112,8 @@ test.each([
   ["2 cups flour", "All-Purpose Flour", 250, undefined],
   ["40 g parmesan", "Parmesan", 40, undefined],
   ["1 ounce parmesan", "Parmesan", 28.3495, undefined],
-  ["honey, to taste", "Honey", 1, "Needed: some"],
+  ["1 lime, cut into 8 wedges", "Lime", 67, "Needed: 1 medium (~67 g)"],
+  ["4 lime wedges", "Lime", 40, "Needed: 4 wedges (~40 g)"],
 ])("what no pantry has is measured as shops sell it: %s", (line, name, quantity, shoppingNeededLabel) => {
   send(recipeOf([line]), []);
   expect(list()).toMatchObject([{ name, quantity, unit: "g" }]);
@@ -171,6 +173,14 @@ test("only what the household's own pantries hold can run low", () => {
     pantry("cabin", milk),
   ]);
   expect(low).toEqual([milk, rice]);
+});
+
+test("an own ingredient that comes in no package is asked for without an amount, once", () => {
+  const syrup = { ...ownPantryItem("Birch syrup", 0, "ml"), packageSizes: [] };
+  expect(addLowStockItemsToShoppingList([syrup], [syrup]).addedCount).toBe(1);
+  expect(addLowStockItemsToShoppingList([syrup], [syrup]).addedCount).toBe(0);
+  const [row] = groupShoppingItems(list(), [syrup]).flatMap(({ items }) => items);
+  expect([row?.quantityLabel, row?.packageRecommendationLabel]).toEqual(["Needed: some", undefined]);
 });
 
 test("what runs low is filled up to its minimum, and what ran out comes as one package", () => {

@@ -38,6 +38,13 @@ export function listReasons(row: ShoppingListItem): readonly string[] {
 /** The source of a package that somebody sent to the list from the pantry. */
 export const SENT_PACKAGE = "pantry-send-to-shop";
 
+/** The source of what runs low. */
+export const LOW_STOCK = "low-stock";
+
+/** The recipes and planned dishes that a row is for. What was sent or let refill is somebody's own wish. */
+export const listRecipeSources = (row: ShoppingListItem): readonly ShoppingItemSource[] =>
+  shoppingItemSources(row).filter(({ recipeId }) => recipeId !== SENT_PACKAGE && recipeId !== LOW_STOCK);
+
 export const isSentPackage = ({ recipeId }: ShoppingItemSource) => recipeId === SENT_PACKAGE;
 
 /** A row that says no more than a name. */

@@ -3,7 +3,7 @@ import { indexFirst } from "../../base/groups";
 import { isMoment } from "../../base/guards";
 import { resolveConnectedMilIngredientId } from "../../catalogue/catalogueData";
 import type { ShoppingItemSource, ShoppingListItem } from "../../shopping/shoppingRecords";
-import { getNeed, shoppingItemSources } from "../../shopping/shoppingSources";
+import { getNeed, listRecipeSources } from "../../shopping/shoppingSources";
 import type { ShoppingTrip, ShoppingTripItem } from "../../shopping/tripRecords";
 import type { PurchaseTargetRevision } from "../../stock/purchases/purchaseTargetRecords";
 import { findMissingEvidence } from "../earlier/stockReadiness";
@@ -107,7 +107,7 @@ function viewLine(
     recommended: amountOf(recommendedBuyQuantity ?? row?.buyQuantity, recommendedBuyUnit ?? row?.buyUnit ?? unit),
     bought: amountOf(facts?.quantity ?? buyQuantity, facts?.unit ?? unit),
     paid: findPaid(item, receiptItem, purchase, task),
-    recipes: item.recipeReferences ?? (row ? shoppingItemSources(row).map(nameRecipe) : []),
+    recipes: item.recipeReferences ?? (row ? listRecipeSources(row).map(nameRecipe) : []),
   };
 }
 

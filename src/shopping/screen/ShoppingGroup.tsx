@@ -32,7 +32,12 @@ export function ShoppingGroup({ group, collapsed, onCollapse, actions, costNotes
       {!collapsed && (
         <div>
           {items.map((item) => (
-            <ShoppingPresentationRowView key={item.id} item={item} detailNote={costNotes?.get(item.id)} {...actions} />
+            <ShoppingPresentationRowView
+              key={item.id}
+              item={item}
+              detailNote={item.isIncluded ? undefined : costNotes?.get(item.id)}
+              {...actions}
+            />
           ))}
         </div>
       )}

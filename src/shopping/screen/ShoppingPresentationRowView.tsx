@@ -15,7 +15,7 @@ type ShoppingPresentationRowViewProps = ShoppingRowActions & {
 
 /** Drawn again only when it changes: a tick must show at once, however long the list is. */
 export const ShoppingPresentationRowView = memo(function ShoppingPresentationRowView({
-  item: { id, ...row },
+  item: { id, isIncluded: _isIncluded, ...row },
   detailNote,
   onOpenItem,
   onToggleChecked,

@@ -45,9 +45,9 @@ export function useShoppingCosts(
         return estimate ? [[row.id, estimate] as const] : [];
       }),
     );
-    const notes = Array.from(
-      estimates,
-      ([id, estimate]) => [id, describeShoppingItemCost(estimate, shop?.name)] as const,
+    // What nobody says how much of costs nothing, and needs no price.
+    const notes = [...estimates].flatMap(([id, estimate]) =>
+      estimate.estimatedTotal > 0 ? [[id, describeShoppingItemCost(estimate, shop?.name)] as const] : [],
     );
     return { notes: new Map(notes), total: addShoppingCosts(rows, estimates) };
   }, [rows, pantryItems, lastPackages, costs, shop]);

@@ -11,7 +11,7 @@ import { isSlipTrip } from "../../slips/slipLines";
 import { sumUpTrip, type TripLine, type ViewedTrip } from "../tripLines";
 import { TillSlipViewer } from "./TillSlipViewer";
 import { TripStateChip } from "./TripFacts";
-import { describeTripRecipes, formatPaid, formatTripAmount, formatTripTime, nameTripShop } from "./tripTexts";
+import { describeTripRecipes, formatPaid, formatTripAmount, formatTripTime, nameTrip } from "./tripTexts";
 
 type TripDetailsDialogProps = {
   viewed: ViewedTrip;
@@ -83,7 +83,7 @@ export function TripDetailsDialog({
       >
         <div className="pv-trip-about">
           <div className="pv-trip-title">
-            <h3 className="pv-section-title">{nameTripShop(trip)}</h3>
+            <h3 className="pv-section-title">{nameTrip(viewed)}</h3>
             <TripStateChip
               state={state}
               isWaiting={isWaiting}

@@ -41,7 +41,7 @@ import { CorrectPricesDialog } from "./CorrectPricesDialog";
 import { TripDetailsDialog } from "./TripDetailsDialog";
 import { TripFacts, TripStateChip } from "./TripFacts";
 import "./trips.css";
-import { formatTripTime, nameTripShop } from "./tripTexts";
+import { findTripName, formatTripTime, nameTrip } from "./tripTexts";
 
 const expanded: KeptValue<boolean> = { initial: false };
 const allShown: KeptValue<boolean> = { initial: false };
@@ -206,7 +206,7 @@ export default function TripsCard({ page }: { page: Page }) {
                       onChange={(event) => ticks.tick(trip.id, event.target.checked)}
                     />
                     <button type="button" className="pv-trip-open" onClick={() => open(viewed)}>
-                      <strong>{nameTripShop(trip)}</strong>
+                      <strong>{nameTrip(viewed)}</strong>
                       <TripStateChip state={viewed.state} isWaiting={waiting.has(trip.id)} />
                       <TripFacts viewed={viewed} hasCosts={costingEnabled} />
                     </button>
@@ -287,7 +287,7 @@ export default function TripsCard({ page }: { page: Page }) {
         <ConfirmationDialog
           open
           title={layer.tripIds.length === 1 ? "Delete shopping trip?" : "Delete selected shopping trips?"}
-          message={askForDeletion(layer.tripIds, history)}
+          message={askForDeletion(history.filter(({ id }) => layer.tripIds.includes(id)).map(view))}
           errorMessage={error}
           confirmLabel={layer.tripIds.length === 1 ? "Delete Trip" : "Delete selected"}
           destructive
@@ -354,15 +354,14 @@ function sortNewestFirst(trips: readonly ShoppingTrip[]): readonly ShoppingTrip[
 const WHAT_STAYS =
   "Other shopping entries, Pantry stock and confirmed prices will remain. Only Undo reverses a stock addition. A till slip with no remaining stocked purchases can be scanned again.";
 
-function askForDeletion(ids: readonly string[], history: readonly ShoppingTrip[]): string {
-  if (ids.length > 1) {
-    return `Delete the ${ids.length} selected shopping trips and their linked shopping entries? ${WHAT_STAYS}`;
+function askForDeletion([viewed, ...others]: readonly ViewedTrip[]): string {
+  if (!viewed) return "That shopping trip was already removed.";
+  if (others.length > 0) {
+    return `Delete the ${others.length + 1} selected shopping trips and their linked shopping entries? ${WHAT_STAYS}`;
   }
-  const trip = history.find(({ id }) => id === ids[0]);
-  if (!trip) return "That shopping trip was already removed.";
-  const shop = trip.shopName?.trim() || "unassigned shop";
-  const day = formatTripTime(trip.purchaseDateTime);
-  return `Delete the ${shop} trip dated ${day} and its linked shopping entries? ${WHAT_STAYS}`;
+  const name = findTripName(viewed) || "unassigned shop";
+  const day = formatTripTime(viewed.trip.purchaseDateTime);
+  return `Delete the ${name} trip dated ${day} and its linked shopping entries? ${WHAT_STAYS}`;
 }
 
 function describeDeleted(count: number, isShared: boolean): string {
