@@ -6,12 +6,7 @@ import { splitRecipeText } from "./page/recipeLines";
 import { outlineRecipe } from "./page/recipeOutline";
 import { type RecipeSections, readRecipeSections } from "./page/recipeSections";
 import { readStatedTimes } from "./page/statedTimes";
-import {
-  dedupeParsedIngredients,
-  dedupeTextsByComparisonKey,
-  dropConvertedList,
-  joinLostChoices,
-} from "./page/uniqueRows";
+import { dedupeTextsByComparisonKey, joinLostChoices, takeRowsOnce } from "./page/uniqueRows";
 import type { ParsedIngredient, RecipeTiming } from "./parsedRecords";
 import { isPageFurnitureText, startsWithCookingAction } from "./text/lineDetectors";
 import { cleanStepLine, toTitleCase } from "./textForms";
@@ -42,11 +37,7 @@ export function parseRecipeText(text: string): ParsedRecipeText {
     const steps = dedupeTextsByComparisonKey(found.steps);
     return {
       ingredients: joinLostChoices(
-        dropConvertedList(
-          dedupeParsedIngredients(
-            found.ingredients.filter(({ name, quantity }) => name.trim() !== "" || quantity !== ""),
-          ),
-        ),
+        takeRowsOnce(found.ingredients.filter(({ name, quantity }) => name.trim() !== "" || quantity !== "")),
       ),
       instructions: steps.length > 0 || found.ingredients.length === 0 ? steps : findStrayInstructions(lines),
       instructionGroups: placeGroups(found.groups, steps),

@@ -1,11 +1,26 @@
 import { collapseSpaces } from "../../base/text";
 
+/** An item of one of the page's lists. */
+interface ListItem {
+  readonly list: number;
+}
+
+/** A line that a page's reader sees, and what the page says it is. */
+export interface PageLine {
+  readonly text: string;
+  /** The list item that it stands in. Several lines may share one. */
+  readonly item?: ListItem | undefined;
+  /** It stands in a heading, or all of it is bold. */
+  readonly isHeading: boolean;
+}
+
 /** Takes the elements and texts of a page in their order, and gives what a reader sees, line by line. */
 export interface TextWriter {
   open(tag: string): void;
   text(text: string): void;
   close(tag: string): void;
   lines(): string[];
+  pageLines(): PageLine[];
 }
 
 const UNSEEN: ReadonlySet<string> = new Set(
@@ -16,37 +31,65 @@ const BLOCKS: ReadonlySet<string> = new Set(
   h6 header hr li main ol p pre section summary table tbody tfoot thead title ul`.split(/\s+/),
 );
 
+const STRONG = /^(?:h[1-6]|b|strong|th)$/;
+
+interface WrittenLine {
+  text: string;
+  item?: ListItem | undefined;
+  /** Some of it is in ordinary letters. */
+  isPlain: boolean;
+}
+
 /** A table cell, or the page itself. The last line is still being written. */
 interface Cell {
-  readonly lines: string[];
+  readonly lines: WrittenLine[];
 }
 
 interface Row {
-  readonly cells: string[][];
+  readonly cells: WrittenLine[][];
 }
 
 export function createTextWriter(): TextWriter {
-  const page: Cell = { lines: [""] };
+  const page: Cell = { lines: [newLine()] };
   const open: (Cell | Row)[] = [page];
+  const items: ListItem[] = [];
+  let list = 0;
+  let strong = 0;
   let unseen = 0;
   let preformatted = 0;
 
   /** The lines of the innermost cell. */
   let lines = page.lines;
   const breakLine = () => {
-    if (lines.at(-1) !== "") lines.push("");
+    if (lines.at(-1)!.text !== "") lines.push(newLine());
   };
   const leave = () => {
     open.pop();
     lines = (open.findLast((frame) => "lines" in frame) as Cell).lines;
   };
 
+  const write = (text: string) => {
+    const line = lines.at(-1)!;
+    line.text += text;
+    if (text.trim() === "") return;
+    line.item ??= items.at(-1);
+    line.isPlain ||= strong === 0;
+  };
+  /** Whoever closes what the page shows leaves its list item and its bold letters, too. */
+  const follow = (tag: string, step: 1 | -1) => {
+    if (STRONG.test(tag)) strong += step;
+    if (tag === "ul" || tag === "ol") list += 1;
+    if (tag === "li" && step > 0) items.push({ list });
+    else if (tag === "li") items.pop();
+  };
+
   return {
     open(tag) {
+      if (unseen === 0 && !UNSEEN.has(tag)) follow(tag, 1);
       if (unseen > 0 || UNSEEN.has(tag)) unseen += 1;
       else if (tag === "tr") open.push({ cells: [] });
       else if (isCell(tag) && "cells" in open.at(-1)!) {
-        lines = [""];
+        lines = [newLine()];
         open.push({ lines });
       } else if (BLOCKS.has(tag) || isCell(tag)) breakLine();
       if (tag === "pre") preformatted += 1;
@@ -54,11 +97,15 @@ export function createTextWriter(): TextWriter {
     text(text) {
       if (unseen > 0) return;
       const [first = "", ...others] = preformatted > 0 ? text.split(/\r?\n/) : [text.replace(/\s+/g, " ")];
-      lines[lines.length - 1] += first;
-      for (const line of others) lines.push(line);
+      write(first);
+      for (const line of others) {
+        lines.push(newLine());
+        write(line);
+      }
     },
     close(tag) {
       if (tag === "pre") preformatted -= 1;
+      if (unseen === 0) follow(tag, -1);
       if (unseen > 0) {
         unseen -= 1;
       } else if (isCell(tag)) {
@@ -71,22 +118,29 @@ export function createTextWriter(): TextWriter {
         const row = open.at(-1)!;
         if (!("cells" in row)) return;
         leave();
-        lines.push(...joinCells(row.cells), "");
+        lines.push(...joinCells(row.cells), newLine());
       } else if (BLOCKS.has(tag)) {
         breakLine();
       }
     },
-    lines: () => tidy(page.lines),
+    lines: () => tidy(page.lines).map(({ text }) => text),
+    pageLines: () => tidy(page.lines).map(({ text, item, isPlain }) => ({ text, item, isHeading: !isPlain })),
   };
 }
+
+const newLine = (): WrittenLine => ({ text: "", isPlain: false });
 
 const isCell = (tag: string) => tag === "td" || tag === "th";
 
 /** «250», «g» and «flour» are one line, whose cells can still be told apart. A table that only lays out the page keeps the lines of its cells. */
-function joinCells(cells: readonly (readonly string[])[]): readonly string[] {
-  return cells.every((lines) => lines.length <= 1) ? [cells.map(([line = ""]) => line).join("\t")] : cells.flat();
+function joinCells(cells: readonly (readonly WrittenLine[])[]): readonly WrittenLine[] {
+  if (cells.some((lines) => lines.length > 1) || cells.flat().length === 1) return cells.flat();
+  const text = cells.map(([line]) => line?.text ?? "").join("\t");
+  return [{ text, isPlain: cells.some(([line]) => line?.isPlain) }];
 }
 
-function tidy(lines: readonly string[]): string[] {
-  return lines.map((line) => line.split("\t").map(collapseSpaces).join("\t").trim()).filter((line) => line !== "");
+function tidy(lines: readonly WrittenLine[]): WrittenLine[] {
+  return lines
+    .map((line) => ({ ...line, text: line.text.split("\t").map(collapseSpaces).join("\t").trim() }))
+    .filter(({ text }) => text !== "");
 }

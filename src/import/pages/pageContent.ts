@@ -1,6 +1,6 @@
 import { Parser } from "htmlparser2";
 import { isRecord, isText, type PlainRecord, parseJson } from "../../base/guards";
-import { createTextWriter, type TextWriter } from "../documents/visibleText";
+import { createTextWriter, type PageLine, type TextWriter } from "../documents/visibleText";
 
 /** What a web page says: to search engines, of itself, and to its readers. */
 interface PageContent {
@@ -13,7 +13,7 @@ interface PageContent {
   readonly imageWidth: number | undefined;
   /** Where the page itself says that it stands */
   readonly address: string;
-  readonly lines: readonly string[];
+  readonly lines: readonly PageLine[];
 }
 
 export function readPageContent(html: string): PageContent {
@@ -38,7 +38,7 @@ export function readPageContent(html: string): PageContent {
     { decodeEntities: true, lowerCaseTags: true, lowerCaseAttributeNames: true },
   );
   parser.end(html);
-  return { recipes: [...data.recipes(), ...marks.recipes()], lines: page.lines(), ...facts.read() };
+  return { recipes: [...data.recipes(), ...marks.recipes()], lines: page.pageLines(), ...facts.read() };
 }
 
 /** The lines of a text that may hold markup, as descriptions for search engines do. */

@@ -24,13 +24,26 @@ function readWidth(image: unknown): number | undefined {
   return Number.parseInt(String(isRecord(width) ? width.value : width), 10) || undefined;
 }
 
-/** The web address of the largest picture; of those alike, the first. Empty where none can be fetched. */
-export function findLargestPicture(pictures: readonly PagePicture[], base: string): string {
+/** What is narrower would be blurred on a card. */
+const NARROWEST = 300;
+
+/**
+ * The web address of the largest picture of a recipe; of those alike, the first. What else the page shows, such as its
+ * website's logo, counts only where the recipe's own are tiny. Empty where none can be fetched.
+ */
+export function findPicture(own: readonly PagePicture[], others: readonly PagePicture[], base: string): string {
+  const [first] = measurePictures(own, base);
+  const largest = first && first.width >= NARROWEST ? first : measurePictures([...own, ...others], base)[0];
+  return largest?.href ?? "";
+}
+
+/** The pictures that can be fetched, the widest first */
+function measurePictures(pictures: readonly PagePicture[], base: string) {
   const found = pictures.flatMap(({ address, width }) => {
     const url = URL.canParse(address, base) ? new URL(address, base) : undefined;
     if (!url || !/^https?:$/.test(url.protocol)) return [];
     const [, inName, asked] = WIDTH_IN_ADDRESS.exec(address) ?? [];
     return { href: url.href, width: width ?? (Number(inName ?? asked) || USUAL_WIDTH) };
   });
-  return found.toSorted((a, b) => b.width - a.width)[0]?.href ?? "";
+  return found.toSorted((a, b) => b.width - a.width);
 }

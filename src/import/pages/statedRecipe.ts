@@ -4,7 +4,12 @@ import { expandIngredientLine } from "../../parsing/compoundLines";
 import type { ParsedIngredient, RecipeTiming } from "../../parsing/parsedRecords";
 import { parseDurationMinutes } from "../../parsing/recipeTimes";
 import { splitAtStepMarkers, stripStepMarker } from "../../parsing/stepMarkers";
-import { extractServingsCount, isComponentHeadingText, toLineLookupKey } from "../../parsing/text/lineDetectors";
+import {
+  extractServingsCount,
+  isComponentHeadingText,
+  startsWithCookingAction,
+  toLineLookupKey,
+} from "../../parsing/text/lineDetectors";
 import { type SectionedStep, splitSections } from "../../recipes/method/instructionGroups";
 import type { RecipePageRecipe } from "../drafts/recipePage";
 import { readMarkedUpText } from "./pageContent";
@@ -19,19 +24,26 @@ export interface StatedRecipe {
   readonly weight: number;
 }
 
+/** What the page around a stated recipe shows. */
+interface PageFacts {
+  readonly title: string;
+  /** The names of the recipe's parts. The data may list them among its rows, where they look like food. */
+  readonly partNames: ReadonlySet<string>;
+}
+
 /** The fullest of the recipes that a page or a file states in the terms of schema.org. */
-export function findStatedRecipe(recipes: readonly PlainRecord[], pageTitle: string): StatedRecipe | undefined {
+export function findStatedRecipe(recipes: readonly PlainRecord[], page: PageFacts): StatedRecipe | undefined {
   const [fullest] = recipes
-    .flatMap((recipe) => readIfPossible(recipe, pageTitle))
+    .flatMap((recipe) => readIfPossible(recipe, page))
     .filter(({ weight }) => weight > 0)
     .sort((a, b) => b.weight - a.weight);
   return fullest;
 }
 
 /** One that is nested without end is passed over, and the others count. */
-function readIfPossible(stated: PlainRecord, pageTitle: string): StatedRecipe[] {
+function readIfPossible(stated: PlainRecord, page: PageFacts): StatedRecipe[] {
   try {
-    return [readStatedRecipe(stated, pageTitle)];
+    return [readStatedRecipe(stated, page)];
   } catch (error) {
     if (error instanceof RangeError) return [];
     throw error;
@@ -41,9 +53,9 @@ function readIfPossible(stated: PlainRecord, pageTitle: string): StatedRecipe[] 
 /** «4», «4-6» */
 const BARE_COUNT = /^\d+(?: ?(?:[-–]|to) ?\d+)?$/;
 
-function readStatedRecipe(stated: PlainRecord, pageTitle: string): StatedRecipe {
+function readStatedRecipe(stated: PlainRecord, { title: pageTitle, partNames }: PageFacts): StatedRecipe {
   const ingredientLines = readTexts(stated.recipeIngredient ?? stated.ingredients);
-  const ingredients = readIngredients(ingredientLines);
+  const ingredients = readIngredients(ingredientLines, partNames);
   const method = splitSections(readSteps(stated.recipeInstructions));
   const yields = readTexts(stated.recipeYield ?? stated.yield);
   const timing = readTimes(stated);
@@ -73,10 +85,14 @@ function readTexts(value: unknown): string[] {
   return isText(value) ? readMarkedUpText(repairImportedText(value)) : [];
 }
 
-function readIngredients(lines: readonly string[]): ParsedIngredient[] {
+/** The rows of a list, each with the part whose name stands above it. */
+function readIngredients(lines: readonly string[], partNames: ReadonlySet<string>): ParsedIngredient[] {
   let component: string | undefined;
   return lines.flatMap((line) => {
-    if (/:$/.test(line) || (!/\d/.test(line) && isComponentHeadingText(toLineLookupKey(line)))) {
+    if (
+      /:$/.test(line) ||
+      (!/\d/.test(line) && (partNames.has(line) || isComponentHeadingText(toLineLookupKey(line))))
+    ) {
       component = line.replace(/:$/, "").trim();
       return [];
     }
@@ -96,11 +112,25 @@ function readSteps(value: unknown): SectionedStep[] {
     const section = [value["@type"]].flat().includes("HowToSection") ? readTexts(value.name)[0] : undefined;
     return first ? [{ ...first, section: first.section ?? section }, ...others] : [];
   }
-  return readTexts(value)
+  const steps = readTexts(value)
     .flatMap(splitAtStepMarkers)
     .flatMap((step) => step.split(GLUED_STEPS))
-    .map((step) => ({ text: stripStepMarker(step) }))
-    .filter(({ text }) => text !== "");
+    .map(stripStepMarker)
+    .filter(Boolean);
+  const [name = ""] = isRecord(value) && value.text !== undefined ? readTexts(value.name) : [];
+  return steps.map((text, at) => ({ text: at === 0 ? nameStep(name, text) : text }));
+}
+
+/** «Step 3», «step_3» */
+const ONLY_NUMBER = /^\W*(?:[a-z]+[\s_#-]*)?\d+\W*$/i;
+
+/** «Serve» before «as a breakfast or with soup», «Day 2, noon» before what to do then. Other names say nothing new. */
+function nameStep(printed: string, text: string): string {
+  const name = ONLY_NUMBER.test(printed) ? "" : stripStepMarker(printed).replace(/\W+$/, "");
+  const begin = name.split(/\W/, 1)[0]!.toLowerCase();
+  if (name === "" || text.toLowerCase().startsWith(begin)) return text;
+  if (name.match(/\d+/g)?.some((number) => !text.includes(number))) return `${name}: ${text}`;
+  return /^\p{Ll}/u.test(text) && !startsWithCookingAction(text) ? `${name} ${text}` : text;
 }
 
 function readTimes({ prepTime, cookTime, totalTime }: PlainRecord): RecipeTiming {

@@ -151,7 +151,7 @@ const NUTRITION =
 const HEADING_END = /:$|^(?!serves|makes)[^(].{0,80}\)$/i;
 
 /** «Smoked garlic, £1.20 each» */
-const PRICE = /(?<!\()[£$€] ?\d|\bR ?\d{2,}/;
+export const PRICE = /(?<!\()[£$€] ?\d|\bR ?\d{2,}/;
 
 const PART_HEADING = /^(?:[^.!?\d]{2,50}:|for (?:the )?[^.!?:\d]{2,50})$/i;
 const DATE = /\b20\d\d\b/;
