@@ -242,3 +242,18 @@ test("a row is removed once, and Reset clears the list and what fills it", () =>
     ["plan-1", false],
   ]);
 });
+
+test("the maker that somebody typed stays below the food, also when a recipe lacks the same", () => {
+  addManualShoppingItems([
+    {
+      name: "White Bread",
+      quantity: 0,
+      unit: "loaf",
+      matchedIngredientId: pantryItem("White Bread", 0).id,
+      remark: "Hovis",
+    },
+  ]);
+  send(recipeOf(["200 g white bread"], { id: "toast", title: "Toast", recipeRef: "#003" }), []);
+  const notes = groupShoppingItems(list()).flatMap(({ items }) => items.map(({ name, note }) => [name, note]));
+  expect(notes).toContainEqual(["White Bread", "Hovis"]);
+});

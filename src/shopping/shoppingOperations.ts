@@ -1,6 +1,7 @@
 import { createPrefixedId } from "../base/ids";
 import { roundTo } from "../base/numbers";
 import { mapChanged } from "../base/reuse";
+import { joinDistinct } from "../base/text";
 import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
 import type { UnitSystem } from "../catalogue/units/unitSystems";
 import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
@@ -221,7 +222,9 @@ export interface ManualShoppingEntry {
   readonly name: string;
   readonly quantity: number;
   readonly unit: string;
-  readonly matchedIngredientId?: string;
+  readonly matchedIngredientId?: string | undefined;
+  /** What was typed beside the food's name. */
+  readonly remark?: string | undefined;
 }
 
 interface ManualShoppingAddition {
@@ -242,7 +245,7 @@ export function addManualShoppingItems(
 }
 
 function createManualRow(entry: ManualShoppingEntry, pantryItems: readonly PantryItem[]): ShoppingListItem | undefined {
-  const { quantity, matchedIngredientId } = entry;
+  const { quantity, matchedIngredientId, remark = "" } = entry;
   const [name, unit] = [entry.name.trim(), entry.unit.trim()];
   const ingredient = getCatalogueItems().get(resolveConnectedMilIngredientId(matchedIngredientId ?? ""));
   const isComplete = name !== "" && unit !== "" && Number.isFinite(quantity) && quantity >= 0;
@@ -261,7 +264,7 @@ function createManualRow(entry: ManualShoppingEntry, pantryItems: readonly Pantr
     ...(ingredient && {
       ...describeTypedPackages(findShoppedItem({ ingredientId: ingredient.id, name }, pantryItems)!, quantity, unit),
       ingredientId: ingredient.id,
-      notes: "Added manually from All ingredients",
+      notes: joinDistinct("Added manually from All ingredients", remark),
       inventoryClass: "food",
       classificationSource: "mil-match",
     }),

@@ -50,11 +50,34 @@ test.each([
   expect(`${quantity} ${unit} ${name}`).toBe(expected);
 });
 
+test.each([
+  ["Hovis white bread", "White Bread", "Hovis"],
+  ["Warburtons wholemeal bread", "Wholewheat Bread", "Warburtons"],
+  ["skimmed milk", "Milk", "skimmed"],
+  ["2 x 1 l semi-skimmed milk", "Milk", "semi-skimmed"],
+  ["grated cheddar", "Cheddar", "grated"],
+  ["cheddar cheese 400 g", "Cheddar", undefined],
+  ["Woolworths Tomatoes 1kg", "Tomato", "Woolworths"],
+  ["4 Quorn burgers", "Vegetarian Burger Patty", "Quorn"],
+  ["6 sausage rolls", "Sausage Roll", undefined],
+  ["bread for sandwiches", "Bread", "for sandwiches"],
+  ["aubergine", "Eggplant", undefined],
+  ["Schweppes Lemon 1 L", undefined, undefined],
+  ["hand wash coconut", undefined, undefined],
+  ["2 hand wash coconut", undefined, undefined],
+  ["oat barista drink", undefined, undefined],
+])("%s is %s, with the remark %s", (text, food, remark) => {
+  const typed = readTypedItem(text);
+  expect([typed.food?.name, typed.remark]).toEqual([food, remark]);
+});
+
 test("a food is found before its last word is finished, and taken only when it is", () => {
   expect(["spring oni", "brea", "toilet pap"].map((text) => readTypedItem(text, true).name)).toEqual([
     "Spring Onion",
     "Bread",
     "toilet pap",
   ]);
+  // A word that is only begun is no remark.
+  expect(readTypedItem("spring oni", true).remark).toBeUndefined();
   expect(readTypedItem("glue").food).toBeUndefined();
 });

@@ -126,6 +126,6 @@ const withId = (addition: Addition): PendingShoppingAddition => ({
   id: createPrefixedId("pending-shop"),
 });
 
-function toEntry({ name, quantity, unit, matchedIngredientId }: Addition): ManualShoppingEntry {
-  return { name, quantity: parseTypedAmount(quantity), unit: unit.trim() || "each", matchedIngredientId };
+function toEntry({ name, quantity, unit, matchedIngredientId, remark }: Addition): ManualShoppingEntry {
+  return { name, quantity: parseTypedAmount(quantity), unit: unit.trim() || "each", matchedIngredientId, remark };
 }

@@ -11,6 +11,8 @@ export interface PendingShoppingAddition {
   readonly unit: string;
   /** The catalogue's id; absent for what is no food. */
   readonly matchedIngredientId?: string | undefined;
+  /** "Hovis": which one of that food. */
+  readonly remark?: string | undefined;
 }
 
 export type Addition = Omit<PendingShoppingAddition, "id">;
@@ -39,14 +41,14 @@ export function PendingAdditions({ additions, isChecked, onChange }: PendingAddi
   return (
     <ul className="pv-list">
       {additions.map((addition) => {
-        const { id, name, matchedIngredientId } = addition;
+        const { id, name, matchedIngredientId, remark } = addition;
         const isWrong = isChecked && !isSoundAddition(addition);
         return (
           <li key={id} className="pv-shop-pending" data-invalid={isWrong || undefined}>
             <div className="pv-section-header">
               <div className="pv-row-text">
                 <strong>{name}</strong>
-                <small>{matchedIngredientId ? "Food ingredient" : "Other item"}</small>
+                <small>{remark || (matchedIngredientId ? "Food ingredient" : "Other item")}</small>
               </div>
               <IconButton
                 aria-label={`Remove ${name} from items ready to add`}

@@ -181,8 +181,8 @@ export default function ShopScreen(props: ShopScreenProps) {
   const addSought = (text: string) =>
     save(
       async () => {
-        const { name, quantity, unit, food } = readTypedItem(text);
-        await addItems([{ name, quantity, unit, matchedIngredientId: food?.id }]);
+        const { name, quantity, unit, food, remark } = readTypedItem(text);
+        await addItems([{ name, quantity, unit, matchedIngredientId: food?.id, remark }]);
         setSearch("");
       },
       (error) => say(messageOf(error, `${text} could not be added. Nothing was changed.`), "danger"),

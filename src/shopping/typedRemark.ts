@@ -1,0 +1,97 @@
+import { getCategoryWords } from "../catalogue/identity/catalogueIndex";
+import { PACKAGE_WORDS } from "../catalogue/identity/ingredientWords";
+import {
+  normalizeConnectedMilKey,
+  singularizeConnectedMilWord,
+  toConnectedMilInflectionKey,
+} from "../catalogue/identity/keys";
+import {
+  findConnectedMilIngredientById,
+  getConnectedMilAliasesForIngredient,
+  resolveConnectedMilIngredientIdentity,
+} from "../catalogue/identity/lookup";
+import { resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
+import type { PantryItem } from "../pantry/pantryRecords";
+import { replaceLeadingNumberWords } from "../parsing/quantity";
+
+interface Word {
+  readonly text: string;
+  /** As names are compared. */
+  readonly key: string;
+}
+
+/**
+ * What somebody typed beside the amount and the food's own name, as a note for whoever stands before the shelf: "Hovis" of
+ * "2 Hovis white bread", "skimmed" of "skimmed milk". While it is being typed, the last word may be the beginning of a name.
+ */
+export function readRemark(text: string, food: PantryItem, isUnfinished: boolean): string {
+  const names = [food.name, ...getConnectedMilAliasesForIngredient(food.id)].map(toWords);
+  const words = withoutAmounts(listWords(text), new Set(names.flat()));
+  const last = isUnfinished ? words.at(-1) : undefined;
+  const isBegun = ({ key }: Word) => names.some((name) => name.some((word) => word !== key && word.startsWith(key)));
+  const whole = last && isBegun(last) ? words.slice(0, -1) : words;
+  return join(withoutName(whole, food, names));
+}
+
+function listWords(text: string): Word[] {
+  const counted = replaceLeadingNumberWords(text.trim()).replace(/[(),;]+/g, " ");
+  return counted.split(/\s+/).flatMap((word) => {
+    const key = normalizeConnectedMilKey(word);
+    return key === "" ? [] : [{ text: word, key: singularizeConnectedMilWord(key) }];
+  });
+}
+
+const SIZES: ReadonlySet<string> = new Set(["small", "medium", "large"]);
+const PACKAGES: ReadonlySet<string> = new Set(PACKAGE_WORDS);
+
+/** Without "2 x", "500 g", "6 bags" and "(12)". The sausages of "2 sausage rolls" are no unit. */
+function withoutAmounts(words: readonly Word[], named: ReadonlySet<string>): Word[] {
+  const isUnit = ({ key }: Word) => PACKAGES.has(key) || (resolveMeasurementUnit(key) !== null && !SIZES.has(key));
+  return words.filter((word, at) => {
+    const isCounted = /\d/.test(words[at - 1]?.text ?? "");
+    return !/\d|^(?:x|each|per|kg)$/i.test(word.text) && !(isCounted && isUnit(word) && !named.has(word.key));
+  });
+}
+
+function withoutName(words: readonly Word[], food: PantryItem, names: readonly (readonly string[])[]): readonly Word[] {
+  const [own = []] = names;
+  const isIn = (known: Iterable<string>) => {
+    const all = new Set(known);
+    return ({ key }: Word) => !all.has(key);
+  };
+  // "Skimmed milk" is another name of milk, and "cheddar cheese" says no more than cheddar.
+  if (own.every((part) => words.some(({ key }) => key === part))) {
+    return words.filter(isIn([...own, ...getCategoryWords(findConnectedMilIngredientById(food.id))]));
+  }
+  for (let length = words.length; length > 0; length -= 1) {
+    for (let at = 0; at + length <= words.length; at += 1) {
+      const named = resolveConnectedMilIngredientIdentity(
+        words
+          .slice(at, at + length)
+          .map(({ text }) => text)
+          .join(" "),
+      );
+      if (named?.ingredientId === food.id) return words.toSpliced(at, length);
+    }
+  }
+  return words.filter(isIn(names.flat()));
+}
+
+const toWords = (name: string) => toConnectedMilInflectionKey(name).split(" ");
+
+/** Without what only joined it to the food. */
+function join(words: readonly Word[]): string {
+  const [first, last] = [
+    words.findIndex(({ key }) => !LINKS.has(key)),
+    words.findLastIndex(({ key }) => !JOINTS.has(key)),
+  ];
+  return first < 0
+    ? ""
+    : words
+        .slice(first, last + 1)
+        .map(({ text }) => text)
+        .join(" ");
+}
+
+const LINKS: ReadonlySet<string> = new Set(["a", "an", "and", "of", "or", "the", "with"]);
+const JOINTS: ReadonlySet<string> = new Set([...LINKS, "for", "in", "to"]);
