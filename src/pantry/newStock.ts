@@ -17,3 +17,9 @@ export function placeNewStock(state: PantryState, ingredientIds: readonly string
   const placed = changeMembers(state, pantryId, (members) => [...members, ...unheld]);
   return withLoadedPantries(placed, [pantryId, ...state.loadedPantryIds]);
 }
+
+/** What nobody kept in this pantry before is seen there at once. */
+export function holdIn(state: PantryState, pantryId: string, ingredientId: string): PantryState {
+  const held = changeMembers(state, pantryId, (ids) => (ids.includes(ingredientId) ? ids : [...ids, ingredientId]));
+  return held === state ? state : withLoadedPantries(held, [pantryId, ...held.loadedPantryIds]);
+}

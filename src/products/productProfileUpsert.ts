@@ -21,6 +21,8 @@ export interface ProductProfileInput
       | "displayImageMediaId"
     >
   > {
+  /** The package itself, where it is known. */
+  readonly id?: string;
   readonly barcode: string;
   readonly productName: string;
   readonly ingredientId: string;
@@ -37,12 +39,14 @@ export interface ProductProfileUpsertPlan {
 
 /** The saved packages with this one as it is now known. Throws the sentence that refuses it, and writes nothing. */
 export function planProductProfileUpsert(
-  input: ProductProfileInput,
+  { id, ...input }: ProductProfileInput,
   records = readProductCatalogueStrict(),
   now = new Date().toISOString(),
 ): ProductProfileUpsertPlan {
   const { barcode, ingredientId, ingredientSource } = input;
-  const before = records.filter(isSavedPackage).find((profile) => isSamePackage(profile, input));
+  const packages = records.filter(isSavedPackage);
+  const before =
+    packages.find((profile) => profile.id === id) ?? packages.find((profile) => isSamePackage(profile, input));
   const isSameFood = before?.ingredientId === ingredientId && before.ingredientSource === ingredientSource;
   const { recordKind: _kind, productGroupId: _group, ownedCustomIngredientId: _owned, ...kept } = before ?? {};
   const known = withoutAbsent<ProductProfile>({

@@ -5,11 +5,11 @@ import type { StockUnit } from "../catalogue/catalogueRecords";
 import { convertUnitQuantity } from "../catalogue/units/convert";
 import { createCustomItem } from "../pantry/customIngredients";
 import { viewPantryItem } from "../pantry/itemViews";
-import { changeMembers } from "../pantry/membership";
+import { holdIn } from "../pantry/newStock";
 import { getPantryProfileDisplayName, isMasterPantryProfile } from "../pantry/pantryNames";
 import type { PantryItem, PantryProfileRecord, PantryState } from "../pantry/pantryRecords";
 import { PANTRY_KEYS, planPantryStateCommit, readStoredPantries } from "../pantry/pantryState";
-import { withLoadedPantries, withStock } from "../pantry/stateChanges";
+import { withStock } from "../pantry/stateChanges";
 import { PRODUCT_KEY, planProductWrite, readProductCatalogueStrict } from "../products/productCatalogue";
 import { guessIngredientSource } from "../products/productGroups";
 import { planProductProfileUpsert } from "../products/productProfileUpsert";
@@ -172,6 +172,7 @@ export function planTripStock(
     const { profile, profiles } = planProductProfileUpsert(
       withoutAbsent({
         ...named,
+        id: capture.productProfileId,
         ...confirmed,
         ownedCustomIngredientId: ingredientSource === "custom" ? ingredient.id : undefined,
       }),
@@ -206,10 +207,19 @@ function findIngredient(
   if (viewPantryItem(state, id)) {
     throw new Error("This custom ingredient identity is already used or invalid. Reopen the product and try again.");
   }
-  const { packageQuantity: size, packageUnit = item.unit ?? "g", packageLabel: label = "pack" } = item.capture ?? {};
+  return createBoughtFood(item, id, now);
+}
+
+/** An ingredient of the household's own for what was bought. */
+export function createBoughtFood(
+  { itemName: name, unit: given = "g", capture = {} }: ShoppingTripItem,
+  id: string,
+  now: string,
+) {
+  const { packageQuantity: size, packageUnit = given, packageLabel: label = "pack" } = capture;
   const unit = packageUnit as StockUnit;
   const packageSizes = size ? [{ id: `${id}:package`, size, unit, label, active: true }] : [];
-  return createCustomItem({ name: item.itemName, unit, packageSizes, notes: "Added from shopping history." }, now, id);
+  return createCustomItem({ name, unit, packageSizes, notes: "Added from shopping history." }, now, id);
 }
 
 function toStockAmount({ itemName, buyQuantity = 0, unit: fromUnit = "" }: ShoppingTripItem, ingredient: PantryItem) {
@@ -219,12 +229,6 @@ function toStockAmount({ itemName, buyQuantity = 0, unit: fromUnit = "" }: Shopp
   const converted = convertUnitQuantity({ quantity: buyQuantity, fromUnit, toUnit, ingredientId, ingredientName });
   if (converted.ok) return converted.quantity;
   throw new Error(`${itemName} unit is not compatible with pantry stock.`);
-}
-
-/** What nobody kept in this pantry before is seen there at once. */
-function holdIn(state: PantryState, pantryId: string, ingredientId: string): PantryState {
-  const held = changeMembers(state, pantryId, (ids) => (ids.includes(ingredientId) ? ids : [...ids, ingredientId]));
-  return held === state ? state : withLoadedPantries(held, [pantryId, ...held.loadedPantryIds]);
 }
 
 /** A product's name is one line of moderate length. Databases know longer ones. */

@@ -64,7 +64,7 @@ export interface StockChange {
   readonly appendedTransactions: readonly StockTransaction[];
 }
 
-interface StockChangeWriter {
+export interface StockChangeWriter {
   readonly originDeviceId: string;
   readonly now: number;
   /** The order of the first transaction that takes one. */
@@ -283,7 +283,7 @@ function findOwners(
 }
 
 /** What a recorded transaction may miss, a new one may not: its writer can still look again. */
-function refuseMisfits(appended: readonly StockTransaction[], replayed: StockReplayResult): void {
+export function refuseMisfits(appended: readonly StockTransaction[], replayed: StockReplayResult): void {
   for (const { transactionId, ingredientId } of appended) {
     const objection = replayed.objections.get(transactionId);
     if (objection) throw new Error(objection);

@@ -111,6 +111,7 @@ function describe(profile: ProductProfile, { label, record, scan }: ProductRevie
     productProfileId: profile.id,
     packageCount: label?.packageCount ?? record?.packageCount ?? 1,
     destinationPantryProfileId: record?.destinationPantryProfileId,
+    isScanned: scan ? true : record?.isScanned,
     isVariableWeightLabel: label?.isVariableWeightLabel ?? record?.isVariableWeightLabel,
     barcode,
     productName,

@@ -3,6 +3,7 @@ import { messageOf } from "../../base/errors";
 import { parseTypedAmount } from "../../base/numbers";
 import { listPantryChoices, readPantryProfiles } from "../../pantry/pantryReaders";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
+import { describeMisplacedStock } from "../../receipts/products/correctedFood";
 import { stockInboxRecord } from "../../receipts/products/stockFromInbox";
 import { PrimaryButton, SecondaryButton, SelectField, useSaving, useStateOf } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
@@ -38,6 +39,8 @@ export function WaitingProduct({ record, profile, pantries, onReview, onSay, ...
   const { totalPrice, currency, shopName, barcode } = record;
   const missing = status === "needs-product-details" ? listMissingLabelFacts(record) : [];
   const isReady = status === "ready-to-stock";
+  /** What is left of a package whose food was corrected: there is nothing to count. */
+  const misplaced = isReady ? describeMisplacedStock(record) : "";
   const needsReview = status === "needs-product-details" || status === "needs-mil-match";
   return (
     <ScanEntry
@@ -48,9 +51,10 @@ export function WaitingProduct({ record, profile, pantries, onReview, onSay, ...
       tone={isReady ? "success" : needsReview ? "warning" : "info"}
       facts={[
         record.ingredientName ? `All ingredients: ${record.ingredientName}` : "No ingredient identity confirmed",
-        `${record.packageCount} x ${describeSize(record)}`,
+        misplaced || `${record.packageCount} x ${describeSize(record)}`,
         missing.length > 0 && `Missing: ${missing.join(", ")}`,
-        totalPrice !== undefined &&
+        !misplaced &&
+          totalPrice !== undefined &&
           `Reviewed total: ${currency ?? "Price"} ${totalPrice.toFixed(2)} — records to Price History when stocked`,
         shopName && `Reviewed shop: ${shopName}`,
         barcode && `Barcode: ${barcode}`,
@@ -60,15 +64,17 @@ export function WaitingProduct({ record, profile, pantries, onReview, onSay, ...
     >
       {isReady && (
         <div className="pv-entry-stock">
-          <label className="pv-field">
-            <span>Packages</span>
-            <input
-              className="pv-input pv-number-input"
-              inputMode="decimal"
-              value={packages}
-              onChange={(event) => setPackages(event.target.value)}
-            />
-          </label>
+          {!misplaced && (
+            <label className="pv-field">
+              <span>Packages</span>
+              <input
+                className="pv-input pv-number-input"
+                inputMode="decimal"
+                value={packages}
+                onChange={(event) => setPackages(event.target.value)}
+              />
+            </label>
+          )}
           <SelectField label="Pantry" options={pantries.options} value={pantryId} onChange={setChosen} />
         </div>
       )}
