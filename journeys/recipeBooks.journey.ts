@@ -70,6 +70,7 @@ test("a household makes a book with chapters on its phone, files recipes there, 
     .tap();
   await pancakes.getByText("Excluded ingredients").waitFor();
   await button("Clear exclusions").tap();
+  await page.getByRole("dialog").getByRole("button", { name: "Clear", exact: true }).tap();
   await pancakes.getByText("Excluded ingredients").waitFor({ state: "detached" });
 
   // The viewed book goes in one window, and the other moves on without losing a recipe.

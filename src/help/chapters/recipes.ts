@@ -218,11 +218,11 @@ export const recipesChapter: HelpChapter = {
       steps: [
         "Press “Recipes” at the bottom, then “Exclude”.",
         "Search for the food, and tick it. It is saved at once.",
-        "Tick what is made from it as well: peanut butter for peanuts, mayonnaise for eggs.",
+        "Tick what is made from it as well, and other kinds of it: peanut butter for peanuts, red onion for onion.",
         "Press “Exclusions” to see your recipes again. Those with that food are grey, and can’t be cooked.",
         "Only for one party or one week? Open that plan, press “Exclude” there, and tick the food.",
       ],
-      note: "To eat it again, take the tick away. What is excluded here holds for your plans, too. Always read the labels: a recipe may name a product that contains it.",
+      note: "This holds for everybody in your household. To eat it again, take the tick away. What is excluded here holds for your plans, too. Always read the labels: a recipe may name a product that contains it.",
     },
     {
       title: "Resolve an ingredient that needs review",

@@ -5,6 +5,7 @@ import type { UnitSystem } from "../../catalogue/units/unitSystems";
 import type { IngredientQuantity } from "../../parsing/parsedRecords";
 import type { RecipeIngredient } from "../recipeRecords";
 import { readLineCount } from "./lineCounts";
+import { findTellingName } from "./otherNames";
 
 interface LineOptions {
   /** In place of the row's own amount, as for other servings. */
@@ -24,8 +25,11 @@ export function formatRecipeIngredientLine(
 function formatParts(row: RecipeIngredient, unitSystem: UnitSystem, options: LineOptions) {
   const { quantity = row.quantity, includeOptionalLabel = true } = options;
   const { counted, notes } = readLineCount(row);
-  const labels = [row.optional && includeOptionalLabel && "optional", notes].filter(Boolean).join("; ");
   const name = row.displayName?.trim() || row.name;
+  // Whoever can't eat cashews has to see them.
+  const told = findTellingName(row)?.name ?? "";
+  const written = [name, notes].some((text) => text.toLowerCase().includes(told)) ? "" : told;
+  const labels = [row.optional && includeOptionalLabel && "optional", written, notes].filter(Boolean).join("; ");
   const words = labels ? `${name} (${labels})` : name;
   const shown = quantity === "" ? undefined : formatAmount(row, quantity, unitSystem);
   const amount = shown?.text ?? "";

@@ -7,7 +7,15 @@ import {
   listDisplaySubcategories,
 } from "../../catalogue/display/categories";
 import type { PantryItem } from "../../pantry/pantryRecords";
-import { LongGrid, PrimaryButton, SearchField, SecondaryButton, SectionCard, SelectField } from "../../shell/ui";
+import {
+  ConfirmationDialog,
+  LongGrid,
+  PrimaryButton,
+  SearchField,
+  SecondaryButton,
+  SectionCard,
+  SelectField,
+} from "../../shell/ui";
 import { filterExclusionIngredients } from "../cookingExclusions";
 
 export type ChangeExclusions = (change: (ids: readonly string[]) => readonly string[]) => Promise<void>;
@@ -35,6 +43,9 @@ export function ExclusionsPanel({ ingredients, excludedIds, about, onChange, onC
     change(ids),
   );
   const excluded = useMemo(() => new Set(shownIds), [shownIds]);
+  /** What was ticked as the panel opened stands first for as long as it is open: nothing jumps below a finger. */
+  const [firstIds] = useState(excluded);
+  const [isClearing, askToClear] = useState(false);
 
   const categories = useMemo(() => listDisplayCategories(ingredients), [ingredients]);
   const category = categories.includes(chosenCategory) ? chosenCategory : ALL;
@@ -43,10 +54,11 @@ export function ExclusionsPanel({ ingredients, excludedIds, about, onChange, onC
     [ingredients, category],
   );
   const subCategory = subCategories.includes(chosenSubCategory) ? chosenSubCategory : "";
-  const found = useMemo(
-    () => filterExclusionIngredients(ingredients, { searchText, category, subCategory }),
-    [ingredients, searchText, category, subCategory],
-  );
+  const found = useMemo(() => {
+    const matching = filterExclusionIngredients(ingredients, { searchText, category, subCategory });
+    if (searchText.trim() !== "") return matching;
+    return matching.toSorted((a, b) => Number(firstIds.has(b.id)) - Number(firstIds.has(a.id)));
+  }, [ingredients, searchText, category, subCategory, firstIds]);
 
   const change: ChangeExclusions = useCallback(
     async (make) =>
@@ -70,9 +82,9 @@ export function ExclusionsPanel({ ingredients, excludedIds, about, onChange, onC
       <p className="pv-body-muted">
         Any recipe containing a pantry ingredient selected below, will be excluded for cooking and will be marked grey.
         Foods made from it have to be ticked as well: peanut butter for those who can’t eat peanuts, mayonnaise for
-        eggs.
+        eggs. So do other kinds, such as red onion.
       </p>
-      {about && <p>{about}</p>}
+      <p>{about ?? "This holds for everybody in your household."}</p>
       <SearchField
         aria-label="Search pantry"
         placeholder="Search ingredients"
@@ -102,7 +114,7 @@ export function ExclusionsPanel({ ingredients, excludedIds, about, onChange, onC
         <p className="pv-grow" role="status">
           {excluded.size} selected
         </p>
-        <SecondaryButton className="pv-compact" disabled={excluded.size === 0} onClick={() => change(() => [])}>
+        <SecondaryButton className="pv-compact" disabled={excluded.size === 0} onClick={() => askToClear(true)}>
           Clear exclusions
         </SecondaryButton>
         {about && (
@@ -118,6 +130,18 @@ export function ExclusionsPanel({ ingredients, excludedIds, about, onChange, onC
           {(item) => <Ingredient key={item.id} item={item} isExcluded={excluded.has(item.id)} onTick={tick} />}
         </LongGrid>
       </div>
+      <ConfirmationDialog
+        open={isClearing}
+        title="Clear exclusions?"
+        message={`This takes off ${countOf(excluded.size, "tick")}${about ? "" : " for everybody in your household"}, also on food that makes somebody ill.`}
+        confirmLabel="Clear"
+        destructive
+        onCancel={() => askToClear(false)}
+        onConfirm={() => {
+          askToClear(false);
+          void change(() => []);
+        }}
+      />
     </SectionCard>
   );
 }

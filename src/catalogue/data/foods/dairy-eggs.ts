@@ -48,7 +48,7 @@ ids 1440-1669
 1464 Pea Milk
 1465 Hemp Milk
 1466 Plant-Based Cream; 250 ml carton; tub 225
-  also Vegan Cream, Dairy-Free Cream, Non-Dairy Cream, Non-Dairy Whipping Cream, Soy Cream, Oat Cream, Whipped Topping, Cool Whip, Orley Whip, Dessert Topping, Cashew Cream, Vegan Double Cream
+  also Vegan Cream, Dairy-Free Cream, Non-Dairy Cream, Non-Dairy Whipping Cream, Soy Cream, Oat Cream, Cashew Cream, Vegan Double Cream
 1467 Plant-Based Yoghurt; 500 g tub; cup 245
   also Vegan Yoghurt, Dairy-Free Yoghurt, Non-Dairy Yoghurt, Soy Yoghurt, Soya Yoghurt, Almond Yoghurt, Oat Yoghurt
 1468 Coconut Yoghurt; 500 g tub; cup 245
@@ -71,6 +71,9 @@ ids 1440-1669
   also Heavy Cream, Heavy Whipping Cream, Thick Cream
 1473 Clotted Cream; 200 g tub; cup 230
   also Devonshire Cream, Malai, Kaymak
+1576 Whipped Topping; tub 225
+  also Cool Whip, Orley Whip, Dessert Topping
+  note Holds milk, though most of it is vegetable fat.
 1442 Crème Fraîche; 250 g tub; cup 240; pot 200
   also Full-Fat Crème Fraîche
 1443 Sour Cream; 250 g tub; cup 230; pot 250
