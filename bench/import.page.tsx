@@ -48,6 +48,7 @@ async function timeReview(draft: SavedRecipe): Promise<number> {
         unfinished={null}
         experienceMode="advanced"
         firstRecipeJourney={false}
+        onUnsavedChange={ignore}
         onDirtyChange={ignore}
         onBusyChange={ignore}
         onLeave={ignore}

@@ -69,6 +69,16 @@ test("a recipe comes from its link through the review into two books", async () 
   await page.reload();
   expect(await title(page).inputValue()).toBe(RECIPE.name);
 
+  await button(page, "Pantry").tap();
+  await page.getByText("This recipe isn’t saved yet.").waitFor();
+  await button(page, "Keep reviewing").tap();
+  const time = page.getByLabel("Total time (minutes)");
+  await time.fill("half an hour");
+  await button(page, "Save Recipe").tap();
+  await page.getByText("Write a number, such as 2 or 1.5.").waitFor();
+  expect(await time.evaluate((field) => field === document.activeElement)).toBe(true);
+  await time.fill("30");
+
   const row = page.getByRole("listitem").filter({ hasText: "Red Onion" });
   await row.locator("summary").tap();
   await row.getByLabel("Qty").fill("2");

@@ -96,19 +96,23 @@ function useImportReview(page: Page): ImportReviewScreenProps {
     onLeave: () => page.navigateToScreen("recipes"),
     onCancel: () => page.navigateToScreen("recipes", { bypassImportReviewGuard: true }),
     onSaved(recipeId) {
-      page.reportReview({ dirty: false, busy: false });
+      page.reportReview({ dirty: false, unsaved: false, busy: false });
       if (firstRecipeJourney) page.kept.set(firstRecipe, recipeId);
       page.actions.openRecipes?.({ recipeId });
     },
   };
 }
 
-const reports = new WeakMap<Page, Pick<ImportReviewScreenProps, "onDirtyChange" | "onBusyChange">>();
+const reports = new WeakMap<
+  Page,
+  Pick<ImportReviewScreenProps, "onDirtyChange" | "onUnsavedChange" | "onBusyChange">
+>();
 
 /** The same functions for the page's whole life, so that the review reports changes only. */
 function reportsTo(page: Page) {
   const known = reports.get(page) ?? {
     onDirtyChange: (dirty: boolean) => page.reportReview({ dirty }),
+    onUnsavedChange: (unsaved: boolean) => page.reportReview({ unsaved }),
     onBusyChange: (busy: boolean) => page.reportReview({ busy }),
   };
   reports.set(page, known);

@@ -8,7 +8,7 @@ import type { SubjectBackup } from "../storage/subjectBackup";
 import type { CookCheck } from "./cookOpening";
 import type { DataTool } from "./dataTools/dataTool";
 import type { KeptValues } from "./kept";
-import type { ImportReview, NavigationOptions, RoutingState } from "./navigation/routing";
+import type { NavigationOptions, ReviewReport, RoutingState } from "./navigation/routing";
 import type { ScreenId } from "./navigation/screens";
 
 /**
@@ -76,7 +76,7 @@ export interface Page {
   /** Asks whether the open review may be given up for that of another draft. */
   offerImportReview(id: string): void;
   /** Import Review says here what it holds, so that nothing of it is lost by a move. */
-  reportReview(report: Partial<Pick<ImportReview, "dirty" | "busy">>): void;
+  reportReview(report: ReviewReport): void;
   /** Saves the settings given, or made from those that hold by then, and leaves all others. Fails when they can't be saved. */
   updateSettings(change: SettingsPatch | ((settings: FrameworkSettings) => SettingsPatch)): Promise<void>;
   /** What all subjects bring to Settings. */

@@ -12,7 +12,7 @@ import { normalizeImportDraftForReview } from "./reviewedRecipe";
 export type ReviewSave =
   | { readonly status: "saved" | "known"; readonly recipe: SavedRecipe }
   /** Another recipe stands in the way, and the review holds more than it does, or an amount has no food. Nothing was saved. */
-  | { readonly status: "refused"; readonly message: string };
+  | { readonly status: "refused"; readonly message: string; readonly about?: "title" | "sourceUrl" };
 
 /** Saves a reviewed recipe. `savedId` is its id when an earlier try has saved it already. */
 export async function saveReviewedImport(reviewed: SavedRecipe, savedId?: string): Promise<ReviewSave> {
@@ -21,7 +21,9 @@ export async function saveReviewedImport(reviewed: SavedRecipe, savedId?: string
   const recipe = normalizeImportDraftForReview(savedId ? { ...reviewed, id: savedId } : reviewed);
   const duplicate = savedId ? null : findDuplicateSavedRecipe(recipe, readRecipeVault().value);
   if (duplicate && holdsMore(recipe, duplicate.recipe)) {
-    return { status: "refused", message: describeDuplicate(duplicate.recipe, duplicate.reason === "title") };
+    const isNamesake = duplicate.reason === "title";
+    const message = describeDuplicate(duplicate.recipe, isNamesake);
+    return { status: "refused", message, about: isNamesake ? "title" : "sourceUrl" };
   }
   const result = await withNewMedia(async (file) =>
     saveReviewedRecipeWithDisplayMediaToVault(await filePhotos(recipe, file)),

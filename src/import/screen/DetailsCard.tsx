@@ -16,6 +16,7 @@ type DetailsCardProps = { recipe: SavedRecipe; status: string; edit: EditReview 
 export function DetailsCard({ recipe, status, edit }: DetailsCardProps) {
   const source = getOriginalRecipeSourceLink(recipe);
   const editText = (name: "title" | "yieldNote" | "sourceUrl" | "videoUrl") => ({
+    name,
     value: recipe[name],
     onChange: (text: string) => edit((current) => ({ ...current, [name]: text })),
   });

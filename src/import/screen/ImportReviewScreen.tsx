@@ -1,4 +1,5 @@
-import { useCallback, useEffect, useMemo, useState } from "react";
+import { useCallback, useEffect, useMemo, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { startOpenRouterSignIn } from "../../ai/connections/signIn";
 import { messageOf } from "../../base/errors";
 import { keepUnchanged } from "../../base/reuse";
@@ -7,6 +8,7 @@ import type { ExperienceMode } from "../../settings/experienceMode";
 import {
   MessagePanel,
   PrimaryButton,
+  Refusal,
   ScreenSection,
   SecondaryButton,
   SectionCard,
@@ -27,6 +29,7 @@ import { BookChoiceDialog } from "./BookChoiceDialog";
 import { PhotosReadyView } from "./PhotosReadyView";
 import { ReadingView } from "./ReadingView";
 import { ReviewForm } from "./ReviewForm";
+import { findReviewFault, type ReviewFault, showField } from "./reviewFaults";
 import { WhichRecipe } from "./WhichRecipe";
 
 export interface ImportReviewScreenProps {
@@ -42,6 +45,8 @@ export interface ImportReviewScreenProps {
   /** The household has no recipe yet. */
   readonly firstRecipeJourney: boolean;
   readonly onDirtyChange: (isDirty: boolean) => void;
+  /** Whether the import is lost once the screen is left. */
+  readonly onUnsavedChange: (isUnsaved: boolean) => void;
   readonly onBusyChange: (isBusy: boolean) => void;
   /** Leaves without saving; asks before changes are lost. */
   readonly onLeave: () => void;
@@ -59,6 +64,13 @@ export default function ImportReviewScreen(props: ImportReviewScreenProps) {
   const draftId = importHandoffError || importPending ? null : importRecipeId;
   const load = useDraft(draftId, tries, props.unfinished, chosenTitle);
   const captureId = load.captureId ?? (load.recipe?.id === startedId ? startedId : undefined);
+  // What AI reads is kept in the scan history.
+  const isUnsaved = !captureId && (load.recipe !== undefined || load.recipes !== undefined);
+  const { onUnsavedChange } = props;
+  useEffect(() => {
+    onUnsavedChange(isUnsaved);
+    return () => onUnsavedChange(false);
+  }, [isUnsaved, onUnsavedChange]);
   if (captureId) {
     return <ReadingView captureId={captureId} onLeave={props.onCancel} onSaved={props.onSaved} />;
   }
@@ -214,6 +226,8 @@ function Review({ draft, left, note, onDirtyChange, onBusyChange, onSaved, onCan
   const [choosingBooks, setChoosingBooks] = useState(false);
   const [work, setWork] = useState<"saving" | "cancelling">();
   const [saveError, setSaveError] = useState("");
+  const [refusal, setRefusal] = useState("");
+  const form = useRef<HTMLElement>(null);
   /** The recipe is saved, and only its draft is still there. */
   const [savedId, setSavedId] = useState<string>();
 
@@ -231,7 +245,10 @@ function Review({ draft, left, note, onDirtyChange, onBusyChange, onSaved, onCan
     [onDirtyChange, onBusyChange],
   );
 
-  const edit = useCallback((change: (recipe: SavedRecipe) => SavedRecipe) => setRecipe(change), []);
+  const edit = useCallback((change: (recipe: SavedRecipe) => SavedRecipe) => {
+    setRefusal("");
+    setRecipe(change);
+  }, []);
 
   const signIn = useCallback(
     async (current: SavedRecipe) => {
@@ -247,6 +264,22 @@ function Review({ draft, left, note, onDirtyChange, onBusyChange, onSaved, onCan
     [draft, onDirtyChange],
   );
 
+  /** The reason stands beside the buttons, and the cursor in the field that it is about. */
+  const refuse = ({ message, field }: ReviewFault) => {
+    flushSync(() => {
+      setChoosingBooks(false);
+      setRefusal(message);
+    });
+    if (field) showField(field);
+  };
+
+  const chooseBooks = () => {
+    const fault = findReviewFault(form.current!, recipe.ingredients);
+    if (fault) return refuse(fault);
+    setRefusal("");
+    setChoosingBooks(true);
+  };
+
   const save = async (placed: SavedRecipe) => {
     setWork("saving");
     setSaveError("");
@@ -254,10 +287,8 @@ function Review({ draft, left, note, onDirtyChange, onBusyChange, onSaved, onCan
     try {
       const saved = await saveReviewedImport(placed, savedId);
       if (saved.status === "refused") {
-        setChoosingBooks(false);
-        setStatus(saved.message);
-        window.scrollTo(0, 0);
-        return;
+        const { message, about } = saved;
+        return refuse({ message, field: form.current?.querySelector<HTMLElement>(`[name="${about}"]`) });
       }
       setSavedId(saved.recipe.id);
       const deletion = await deleteFrameworkImportDraft(draft.id);
@@ -290,6 +321,7 @@ function Review({ draft, left, note, onDirtyChange, onBusyChange, onSaved, onCan
   return (
     <ScreenSection title="Import Review" question={describeTask(props.experienceMode)}>
       <ReviewForm
+        frame={form}
         original={draft}
         recipe={recipe}
         status={status}
@@ -300,6 +332,7 @@ function Review({ draft, left, note, onDirtyChange, onBusyChange, onSaved, onCan
         onSignIn={signIn}
       />
       <SelectionActionBar>
+        <Refusal>{refusal}</Refusal>
         <SecondaryButton
           disabled={work !== undefined}
           loading={work === "cancelling"}
@@ -308,7 +341,7 @@ function Review({ draft, left, note, onDirtyChange, onBusyChange, onSaved, onCan
         >
           Cancel
         </SecondaryButton>
-        <PrimaryButton disabled={work !== undefined} onClick={() => setChoosingBooks(true)}>
+        <PrimaryButton disabled={work !== undefined} onClick={chooseBooks}>
           Save Recipe
         </PrimaryButton>
       </SelectionActionBar>

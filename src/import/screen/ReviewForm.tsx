@@ -1,4 +1,4 @@
-import { type ComponentProps, useRef, useState } from "react";
+import { type ComponentProps, type Ref, useRef, useState } from "react";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { FormSection, SectionCard, TextAreaField } from "../../shell/ui";
 import { AiRecipeCrossCheckPanel } from "../crossCheck/screen/AiRecipeCrossCheckPanel";
@@ -13,6 +13,7 @@ import "../../recipes/screen/editor/editor.css";
 import "./review.css";
 
 type ReviewFormProps = {
+  frame?: Ref<HTMLElement>;
   /** The recipe as the import has brought it. */
   original: SavedRecipe;
   recipe: SavedRecipe;
@@ -26,13 +27,24 @@ type ReviewFormProps = {
 };
 
 /** The imported recipe, part by part. Every change goes to the screen, which keeps it. */
-export function ReviewForm({ original, recipe, status, isBasic, isFirstRecipe, edit, say, onSignIn }: ReviewFormProps) {
+export function ReviewForm({
+  frame,
+  original,
+  recipe,
+  status,
+  isBasic,
+  isFirstRecipe,
+  edit,
+  say,
+  onSignIn,
+}: ReviewFormProps) {
   const cards = useRef<HTMLDivElement>(null);
   // What a page states itself needs no second opinion.
   const isCheckable = !isDirectWrittenRecipeDraft(original);
   const crossCheck = { original, recipe, edit, onSignIn };
   return (
     <section
+      ref={frame}
       className={isBasic ? "pv-import-review-content pv-columns pv-columns-side-first" : "pv-import-review-content"}
       data-provendi-recipe-review-id={original.id}
     >

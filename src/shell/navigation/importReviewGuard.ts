@@ -8,9 +8,11 @@ import { change, perform, replaceWithScreen, type Step, show } from "./step";
 const STILL_SETTLING =
   "Browser navigation is still settling. Your review remains open; select Discard and leave again.";
 
-/** Opens the review of a draft. A review that is open keeps its place: what was checked there is not lost. */
+/** Opens the review of a draft. One that is open gives way only when its user says so: it is lost then. */
 export function openReview(step: Step, id: string): Step {
-  return mayLeaveReview(step) ? showReview(step, id) : step;
+  const { activeScreen, review } = step.state;
+  if (activeScreen === "import-review" && review.importRecipeId === id) return step;
+  return mayLeaveReview(step) ? showReview(step, id) : offerReview(step, id);
 }
 
 /** Another recipe waits. Only its user knows whether the open review is worth keeping, changed or not. */
@@ -68,11 +70,15 @@ function leave(step: Step, { request }: Leaving): Step {
     return navigate(step, request.screen, { ...request.options, bypassImportReviewGuard: true });
   }
   if (request.kind === "import") return showReview(step, request.importRecipeId);
-  const free = change(step, { leaving: null, review: { ...step.state.review, dirty: false, busy: false } });
+  const free = change(step, {
+    leaving: null,
+    review: { ...step.state.review, dirty: false, unsaved: false, busy: false },
+  });
   const index = readHistoryIndex(step.entry) ?? step.state.historyIndex;
   return perform(replaceWithScreen(free, request.screen, index), { kind: "go", delta: request.delta });
 }
 
 export function mayLeaveReview({ state }: Step): boolean {
-  return state.activeScreen !== "import-review" || !(state.review.dirty || isReviewBusy(state));
+  const { dirty, unsaved } = state.review;
+  return state.activeScreen !== "import-review" || !(dirty || unsaved || isReviewBusy(state));
 }

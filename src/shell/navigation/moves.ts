@@ -9,7 +9,7 @@ export function navigate(step: Step, target: ScreenId, options: NavigationOption
   const leavesReview = activeScreen === "import-review" && target !== "import-review";
   if (leavesReview && !options.bypassImportReviewGuard) {
     if (isReviewBusy(step.state)) return step;
-    if (review.dirty) {
+    if (review.dirty || review.unsaved) {
       const request = { kind: "screen", screen: target, options } as const;
       return change(step, { leaving: { request, phase: "asking", error: "" } });
     }

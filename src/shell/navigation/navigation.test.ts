@@ -119,9 +119,15 @@ test("a draft is reviewed within the page; unsaved changes to another one are ne
     "first",
     "/framework/",
   ]);
-  window.send({ type: "review", report: { dirty: true } });
-  window.send({ type: "open-review", id: "second" });
-  expect([window.state().review.importRecipeId, window.remembered()]).toEqual(["first", "first"]);
+  for (const report of [{ unsaved: true }, { dirty: true }]) {
+    window.send({ type: "review", report });
+    window.send({ type: "open-review", id: "first" });
+    expect(window.state()).toMatchObject({ leaving: null, review: report });
+    window.send({ type: "open-review", id: "second" });
+    expect([window.state().review.importRecipeId, window.remembered()]).toEqual(["first", "first"]);
+    expect(window.state().leaving?.request).toEqual({ kind: "import", importRecipeId: "second" });
+    window.send({ type: "keep-reviewing" });
+  }
 });
 
 test("closing a menu screen goes back where it was opened, or on to the last primary screen", () => {
@@ -186,6 +192,14 @@ test("unsaved changes in a review are left only when the user says so", () => {
   expect(chosen.screen()).toBe("import-review");
   expect(chosen.discard().screen()).toBe("shop");
   expect(chosen.screens()).not.toContain("import-review");
+});
+
+test("an import that nothing else has is left only when the user says so, also untouched", () => {
+  const window = openWindow("?importRecipeId=abc").load().go("recipes").go("import-review");
+  window.send({ type: "review", report: { unsaved: true } });
+  expect(window.go("pantry").screen()).toBe("import-review");
+  expect(window.discard().screen()).toBe("pantry");
+  expect(window.go("recipes").screen()).toBe("recipes");
 });
 
 test("a move of several entries lands where it aimed, also after a reload", () => {

@@ -54,9 +54,14 @@ export interface ImportReview {
   readonly importSourceTitle: string;
   /** It holds changes that were not saved. */
   readonly dirty: boolean;
+  /** Nothing else has the recipe: whoever leaves loses it. */
+  readonly unsaved: boolean;
   /** It is saving: nothing may leave it now. */
   readonly busy: boolean;
 }
+
+/** What the review tells the page of itself. */
+export type ReviewReport = Partial<Pick<ImportReview, "dirty" | "unsaved" | "busy">>;
 
 /** A move away from a review that isn't finished, held back until the user has decided. */
 export interface Leaving {
@@ -90,6 +95,7 @@ export const NO_REVIEW: ImportReview = {
   importHandoffError: "",
   importSourceTitle: "",
   dirty: false,
+  unsaved: false,
   busy: false,
 };
 

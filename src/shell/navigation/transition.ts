@@ -9,7 +9,7 @@ import {
 } from "./importReviewGuard";
 import { goBack, navigate, returnFromCook, returnToCameraScreen } from "./moves";
 import { popHistory } from "./popHistory";
-import type { ImportReview, NavigationOptions, RoutingState } from "./routing";
+import type { NavigationOptions, ReviewReport, RoutingState } from "./routing";
 import type { PrimaryScreenId, ScreenId } from "./screens";
 import { chooseStartRoute } from "./startRoute";
 import { change, entryFlags, perform, pushScreen, type Step, show } from "./step";
@@ -29,7 +29,7 @@ export type RoutingEvent =
       readonly type: "open";
       readonly layers: Partial<Pick<RoutingState, "drawerOpen" | "cameraSetupOpen" | "setupOpen">>;
     }
-  | { readonly type: "review"; readonly report: Partial<Pick<ImportReview, "dirty" | "busy">> }
+  | { readonly type: "review"; readonly report: ReviewReport }
   /** An import has a draft to review. */
   | { readonly type: "open-review"; readonly id: string }
   /** The same for one that was sent here while another is under review. */
