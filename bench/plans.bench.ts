@@ -75,7 +75,7 @@ export const measurements: Measurement[] = [
       const { stockItems, recipes, plan } = createLinkedKitchen();
       const byId = new Map(recipes.map((recipe) => [recipe.id, recipe]));
       const measure = (getStock: () => typeof stockItems) =>
-        processorTime(() => collectPlanShoppingRequirements(plan, byId, getStock()), 15);
+        processorTime(() => collectPlanShoppingRequirements([plan], byId, getStock()), 15);
       return measure(() => stockItems) / measure(() => stockItems.map((item) => ({ ...item })));
     },
   },

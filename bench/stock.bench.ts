@@ -1,9 +1,10 @@
-import { commitCookStockDeduction, previewStoredDeduction } from "../src/cook/deduction/commitDeduction";
+import { previewStoredDeduction } from "../src/cook/deduction/commitDeduction";
 import { getCatalogueItems } from "../src/pantry/catalogueItems";
 import { savePantryItemStock } from "../src/pantry/pantryOperations";
 import { saveLoadedPantryIds } from "../src/pantry/pantryState";
 import readStartupPantryData from "../src/pantry/startupPantry";
 import { readProductStockSnapshot, saveIngredientStockEdit } from "../src/pantry/stockEditing";
+import { completeCooking } from "../src/plans/planLinks";
 import { settleRecipe } from "../src/recipes/availability/requirements";
 import { recipeOf } from "../src/recipes/testing";
 import { DEFAULT_SETTINGS, saveSettingsRecords } from "../src/settings/settings";
@@ -72,7 +73,7 @@ export const measurements: Measurement[] = [
       const recipe = settleRecipe(recipeOf(cookable.slice(0, 30)));
       let turn = 0;
       const cook = () => {
-        const { deductions } = commitCookStockDeduction({ recipe, servings: 4, sourceId: `cook-session-${turn++}` });
+        const { deductions } = completeCooking({ recipe, servings: 4, sourceId: `cook-session-${turn++}` });
         if (deductions.length < 25) throw new Error("Too little of it is in the pantry.");
       };
       const save = () => savePantryItemStock(stocked[0]!, { quantity: 400 + (turn++ % 50) });

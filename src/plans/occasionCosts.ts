@@ -37,6 +37,8 @@ interface OccasionCostRequest {
   readonly currency: string;
   /** What buying is worked out with. */
   readonly shopping: ShoppingCosts;
+  /** The household's day: nothing is bought for days that are over. */
+  readonly today?: string | undefined;
 }
 
 export function estimateOccasionCost({ occasion, recipes, pantryItems, ...prices }: OccasionCostRequest) {
@@ -64,7 +66,7 @@ export function estimateOccasionCost({ occasion, recipes, pantryItems, ...prices
     unpricedIngredients: [...new Set(costs.flatMap(({ gaps }) => gaps.map(({ ingredientName }) => ingredientName)))],
     ...estimateOptionalCost(needs.flat(), prices.profiles, currency),
     costToBuyMissingIngredients: estimateMissingIngredientCost(
-      listPlanShoppingItems(occasion, recipes, prices.shopping.pantryItems),
+      listPlanShoppingItems(occasion, recipes, prices.shopping.pantryItems, prices.today),
       prices.shopping,
     ),
   } satisfies OccasionCostEstimate;

@@ -2,6 +2,7 @@ import { useKept } from "../shell/kept";
 import { layerPart, type Page, type PagePart } from "../shell/pagePart";
 import { STORAGE_KEYS } from "../storage/keys";
 import { withStoredData } from "../storage/withStoredData";
+import { readHouseholdDay } from "./householdDay";
 import type { PlanningIngredientExpectedState } from "./ingredientUse";
 import type { PlanningShoppingNoticeProps } from "./screen/PlanningShoppingNotice";
 import { planningShoppingTrouble } from "./shopping/shoppingTrouble";
@@ -49,7 +50,10 @@ export const plansPart: PagePart = {
     async addOccasionMissingToShopping({ id, name }) {
       const { activeScreen } = page.route.getState();
       const { linkPlanningOccasion } = await import("./planLinks");
-      const { items, unresolvedIngredientNames } = await withStoredData(() => linkPlanningOccasion(id));
+      const { items, unresolvedIngredientNames, isPast } = await withStoredData(() =>
+        linkPlanningOccasion(id, readHouseholdDay(page)),
+      );
+      if (isPast) return `All days of “${name}” are over. Give it new dates to shop for it.`;
       if (unresolvedIngredientNames.length > 0) {
         return `Check the amounts for ${unresolvedIngredientNames.join(", ")} before shopping.`;
       }

@@ -7,14 +7,23 @@ const DAY = 86_400_000;
 
 /** Every day from the first to the last. */
 export function listPlanDays(start: string, end: string): string[] {
-  return Array.from({ length: Math.max(0, countPlanDays(start, end)) }, (_, index) =>
-    new Date(Date.parse(start) + index * DAY).toISOString().slice(0, 10),
-  );
+  return Array.from({ length: Math.max(0, countPlanDays(start, end)) }, (_, index) => movePlanDay(start, index));
+}
+
+/** The day so many days later. */
+export function movePlanDay(day: string, by: number): string {
+  return new Date(Date.parse(day) + by * DAY).toISOString().slice(0, 10);
 }
 
 /** How many days there are from the first to the last, both counted. */
 export function countPlanDays(start: string, end: string): number {
   return Math.round((Date.parse(end) - Date.parse(start)) / DAY) + 1;
+}
+
+/** Now, or just after a time that lies ahead of this device's clock. */
+export function getLaterTime(previous: string, now = Date.now()): string {
+  const after = Date.parse(previous) + 1;
+  return new Date(Number.isNaN(after) ? now : Math.max(now, after)).toISOString();
 }
 
 /** The plan's first and last day, as far as they are set. */

@@ -73,10 +73,13 @@ interface PlanningShoppingLink {
   /** The planned recipes that were cooked. */
   readonly fulfilledItemIds?: readonly string[];
   readonly dismissedSources?: readonly DismissedPlanningSource[];
+  /** The last day whose meals are over: up to there nothing is bought any more. A text that is no day counts as none. */
+  readonly pastUntil?: string;
 }
 
-/** A need that was let go when the shopping trip that held it was deleted. */
+/** A need that was let go: with the shopping trip that held it, or with its row of the list. */
 export interface DismissedPlanningSource {
+  /** The id of the trip or the row. */
   readonly tripId: string;
   readonly source: PlanningSource;
 }

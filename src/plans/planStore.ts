@@ -1,5 +1,6 @@
 import { compareNames } from "../base/order";
 import { writePlanned } from "../storage/plannedWrite";
+import { getLaterTime } from "./planDates";
 import type { RecipeOccasion } from "./planRecords";
 import { refuseTooLongPlan } from "./planSize";
 import { readRecipeOccasions } from "./recipeOccasions";
@@ -50,12 +51,6 @@ export function changePlan<const D extends Decision>(
     const changed = { ...plan, updatedAt: getLaterTime(before!.updatedAt) };
     return { ...result, occasions: sortPlans(plans.map((other) => (other === before ? changed : other))) };
   }) as OccasionStoreResult<StatusOf<D> | "missing"> & Partial<About<D>>;
-}
-
-/** Now, or just after a time that lies ahead of this device's clock. */
-export function getLaterTime(previous: string, now = Date.now()): string {
-  const after = Date.parse(previous) + 1;
-  return new Date(Number.isNaN(after) ? now : Math.max(now, after)).toISOString();
 }
 
 export function sortPlans(plans: readonly RecipeOccasion[]): RecipeOccasion[] {

@@ -231,8 +231,7 @@ test("a row is removed once, and Reset clears the list and what fills it", () =>
   const plan = { id: "plan-1", name: "Lunch", kind: "meal-plan", meals: [], items: [], shoppingLink };
   writeStoredValue(STORAGE_KEYS.recipeOccasions, [plan]);
   writeStoredValue(STORAGE_KEYS.shoppingItems, [{ ...planned, unit: "g" }]);
-  expect(() => removeShoppingItem(planned.id)).toThrow("Use Update Shop in Meal Planner.");
-  writeStoredValue(STORAGE_KEYS.shoppingItems, []);
+  expect(removeShoppingItem(planned.id).items).toEqual([]);
   const asked = askForReset(list());
   addManualShoppingItem("Nappies");
   writeStoredValue(STORAGE_KEYS.recipeOccasions, [plan, { ...plan, id: "plan-2", name: "Dinner" }]);

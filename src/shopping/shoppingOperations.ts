@@ -11,7 +11,11 @@ import { describeManagedShopping, isLinkedPlan } from "../plans/managedShopping"
 import { hasValidPlanningSources } from "../plans/planGuards";
 import type { PlannedRecipeLink } from "../plans/planRecords";
 import { isCooked, readRecipeOccasions } from "../plans/recipeOccasions";
-import { planPlanningShoppingResetWrites } from "../plans/shopping/planShopping";
+import {
+  PLANNING_SHOPPING_KEYS,
+  planPlannedRowRemoval,
+  planPlanningShoppingResetWrites,
+} from "../plans/shopping/planShopping";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
@@ -320,15 +324,23 @@ interface ShoppingRemoval {
   readonly removedItem?: ShoppingListItem | undefined;
 }
 
-/** Throws how to change a row that a plan keeps: it would only come back. */
+/** Plans that keep the row on the list let go of its food with the same write, or it would only come back. */
 export function removeShoppingItem(id: string): ShoppingRemoval {
+  const row = readShoppingItems().value.find((known) => known.id === id);
+  if (row && isKeptByPlan(row)) {
+    writePlanned(PLANNING_SHOPPING_KEYS, () => ({ writes: planPlannedRowRemoval(row) }));
+    return { removedItem: row, items: readShoppingItems().value };
+  }
   return changeShoppingList((items): ShoppingRemoval => {
-    const removedItem = items.find((row) => row.id === id);
-    const planned = new Set(removedItem?.planningSources?.map(({ occasionId }) => occasionId));
-    const plan = readRecipeOccasions().find((known) => planned.has(known.id) && isLinkedPlan(known));
-    if (plan) throw new Error(describeManagedShopping(plan));
-    return { removedItem, items: removedItem ? items.filter((row) => row !== removedItem) : items };
+    const removedItem = items.find((known) => known.id === id);
+    return { removedItem, items: removedItem ? items.filter((known) => known !== removedItem) : items };
   });
+}
+
+/** Whether plans put the row back when it is only deleted. They know nothing of a damaged one. */
+export function isKeptByPlan(row: ShoppingListItem): boolean {
+  const planIds = new Set(hasValidPlanningSources(row) ? row.planningSources?.map(({ occasionId }) => occasionId) : []);
+  return readRecipeOccasions().some((plan) => planIds.has(plan.id) && isLinkedPlan(plan));
 }
 
 /** The rows and the plans behind them that somebody wants to clear away. */

@@ -15,7 +15,6 @@ import type { StockLedger } from "../../stock/ledgerFormat";
 import { roundStockQuantity } from "../../stock/lots";
 import { listPackageDateReminders } from "../../stock/packageDateReminders";
 import { STORAGE_KEYS } from "../../storage/keys";
-import { writePlanned } from "../../storage/plannedWrite";
 import type { StorageBatchEntry } from "../../storage/storedValues";
 import {
   type CookDeduction,
@@ -48,19 +47,6 @@ export interface CookDeductionPlan {
 /** The keys that a deduction is planned from, for `writePlanned`. */
 export const COOK_DEDUCTION_KEYS: readonly string[] = [...PANTRY_KEYS, STORAGE_KEYS.householdSettings];
 
-/** Takes what was cooked out of the pantry. Throws the sentence that refuses it, and has changed nothing then. */
-export function commitCookStockDeduction(
-  cooked: CookedRecipe,
-  options: CookDeductionOptions = {},
-): CookDeductionResult {
-  return writePlanned(COOK_DEDUCTION_KEYS, () => {
-    const kitchen = readKitchen();
-    return findTaken(kitchen.ledger, cooked.sourceId).size > 0
-      ? { result: { ...NOTHING, pantryItems: kitchen.items, alreadyCompleted: true as const }, writes: [] }
-      : planCookDeduction(cooked, describeCooking(cooked), options);
-  }).result;
-}
-
 /** What cooking would take of the stored stock now. */
 export function previewStoredDeduction(cooked: CookedRecipe): CookDeductionPreview {
   return preview(cooked, readKitchen());
@@ -68,7 +54,7 @@ export function previewStoredDeduction(cooked: CookedRecipe): CookDeductionPrevi
 
 /**
  * Plans the deduction and writes nothing. What this cooking has taken already, here or on another device, isn't taken
- * again. Throws what `commitCookStockDeduction` throws.
+ * again. Throws the sentence that refuses it.
  */
 export function planCookDeduction(
   cooked: CookedRecipe,
@@ -108,6 +94,13 @@ export function planCookDeduction(
     ledger: commit.ledger,
     cookStockDay,
   };
+}
+
+/** The same for a cooking that is saved as a whole: once anything of it was taken, nothing is left to do. */
+export function planCookingSession(cooked: CookedRecipe, options: CookDeductionOptions): CookDeductionPlan {
+  const { ledger, items, cookStockDay } = readKitchen();
+  if (findTaken(ledger, cooked.sourceId).size === 0) return planCookDeduction(cooked, describeCooking(cooked), options);
+  return { result: { ...NOTHING, pantryItems: items, alreadyCompleted: true }, writes: [], ledger, cookStockDay };
 }
 
 /** The items with less of what was used. All others stay as they are. */

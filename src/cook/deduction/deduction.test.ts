@@ -3,6 +3,7 @@ import { savePantryItemStock } from "../../pantry/pantryOperations";
 import { readPantryItems } from "../../pantry/pantryReaders";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import { saveLoadedPantryIds } from "../../pantry/pantryState";
+import { completeCooking } from "../../plans/planLinks";
 import { settleRecipe } from "../../recipes/availability/requirements";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { pantryItem, recipeOf } from "../../recipes/testing";
@@ -12,7 +13,6 @@ import { readPantryStockLedger } from "../../stock/stockLedger";
 import { stockLedger, stockRow } from "../../stock/testing";
 import { MASTER_PANTRY_ID, STORAGE_KEYS } from "../../storage/keys";
 import { installDeviceStore } from "../../testing/deviceStore";
-import { commitCookStockDeduction } from "./commitDeduction";
 import { CookDeductionConfirmationRequired, type CookDeductionPreview } from "./deductionRecords";
 import { applyCookIngredientChoices, LEAVE_STOCK, listCookIngredientAlternatives } from "./ingredientAlternatives";
 import { applyPastaChoice, findFreshDriedPastaChoice } from "./pastaChoice";
@@ -130,13 +130,13 @@ const readFlour = () => readPantryItems().value.find(({ id }) => id === FLOUR)?.
 test("cooking takes its stock once, and says what for", () => {
   savePantryItemStock(FLOUR, { quantity: 500 });
   saveLoadedPantryIds([MASTER_PANTRY_ID]);
-  const result = commitCookStockDeduction({ ...BREAD, servings: 2 });
+  const result = completeCooking({ ...BREAD, servings: 2 });
   expect(describe(result)).toEqual(["200 g All-Purpose Flour"]);
   expect(result.pantryItems.find(({ id }) => id === FLOUR)?.quantity).toBe(300);
   expect(readPantryStockLedger().value.transactions.at(-1)?.note).toBe("Bread cooked at 2 servings.");
-  expect(commitCookStockDeduction({ ...BREAD, servings: 2 }).alreadyCompleted).toBe(true);
+  expect(completeCooking({ ...BREAD, servings: 2 }).alreadyCompleted).toBe(true);
   expect(readFlour()).toBe(300);
-  commitCookStockDeduction({ ...BREAD, servings: 1, sourceId: "cook-session-2" });
+  completeCooking({ ...BREAD, servings: 1, sourceId: "cook-session-2" });
   expect(readFlour()).toBe(200);
 });
 
@@ -145,7 +145,7 @@ test("a shortage is confirmed as it stands at that moment", () => {
   saveLoadedPantryIds([MASTER_PANTRY_ID]);
   const cook = (confirmedPreview?: CookDeductionPreview) => {
     try {
-      return commitCookStockDeduction({ ...BREAD, servings: 2 }, { confirmedPreview });
+      return completeCooking({ ...BREAD, servings: 2 }, { confirmedPreview });
     } catch (error) {
       expect(error).toBeInstanceOf(CookDeductionConfirmationRequired);
       return (error as CookDeductionConfirmationRequired).preview;
@@ -169,10 +169,10 @@ test.each([true, false])("with dates tracked: %s, expired food is left or used a
     stockRow({ transactionId: "fresh", ingredientId: FLOUR, quantityDelta: 100, expiryDate: "2027-03-10" }),
   ];
   store.setItem(STORAGE_KEYS.pantryStockLedger, serializeStockLedger(stockLedger(...rows)));
-  commitCookStockDeduction({ ...BREAD, servings: 1 });
+  completeCooking({ ...BREAD, servings: 1 });
   const [taken] = readPantryStockLedger().value.transactions.at(-1)?.productAllocations ?? [];
   expect([readFlour(), taken?.lotId]).toEqual([200, isTracking ? "fresh" : "old"]);
-  const another = () => commitCookStockDeduction({ ...BREAD, servings: 1, sourceId: "another" });
+  const another = () => completeCooking({ ...BREAD, servings: 1, sourceId: "another" });
   if (isTracking) expect(another).toThrow(CookDeductionConfirmationRequired);
   else expect(describe(another())).toEqual(["100 g All-Purpose Flour"]);
   vi.useRealTimers();
@@ -185,6 +185,6 @@ test.each([
 ])("with %s unreadable nothing is cooked away", (key, message) => {
   savePantryItemStock(FLOUR, { quantity: 500 });
   store.setItem(key, "{");
-  expect(() => commitCookStockDeduction({ ...BREAD, servings: 1 })).toThrow(message);
+  expect(() => completeCooking({ ...BREAD, servings: 1 })).toThrow(message);
   expect(store.getItem(key)).toBe("{");
 });

@@ -42,6 +42,8 @@ export interface CookDeductionResult extends CookDeductionPreview {
   readonly pantryItems: readonly PantryItem[];
   /** This cooking was recorded before: nothing was done. */
   readonly alreadyCompleted?: true;
+  /** The name of the plan that has it noted as cooked now. */
+  readonly planName?: string;
 }
 
 export interface CookDeductionOptions {

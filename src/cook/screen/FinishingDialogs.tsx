@@ -49,6 +49,7 @@ export function FinishingDialogs({ recipe, servings, finishing }: FinishingDialo
             No Pantry stock was changed automatically. Subtract the ingredients you used from Pantry manually so the
             household stock levels remain current.
           </p>
+          <CookedFor planName={dialog.planName} />
         </ModalDialog>
       );
     default:
@@ -221,7 +222,7 @@ function Rows({ title, empty, rows }: RowsProps) {
 type CompleteDialogProps = { result: CookDeductionResult; onClose: () => void };
 
 function CompleteDialog({ result, onClose }: CompleteDialogProps) {
-  const { deductions, shortages, unsafeItems, alreadyCompleted } = result;
+  const { deductions, shortages, unsafeItems, alreadyCompleted, planName } = result;
   const warnings = unsafeItems.filter(({ isNoted }) => !isNoted).length;
   const happened = [
     deductions.length > 0 ? `${countOf(deductions.length, "Pantry item")} deducted.` : "No Pantry stock was changed.",
@@ -231,6 +232,7 @@ function CompleteDialog({ result, onClose }: CompleteDialogProps) {
   return (
     <ModalDialog open title="Cooking Complete" onClose={onClose} footer={<CloseButton onClose={onClose} />}>
       {alreadyCompleted ? <p>This cooking session was already saved.</p> : <p>{happened.join(" ")}</p>}
+      <CookedFor planName={planName} />
       {shortages.map(({ pantryItemId, ingredientName, unit, ...row }) => (
         <p key={pantryItemId}>
           {ingredientName}: short {amount(row.shortageQuantity, unit)}. Deducted {amount(row.availableQuantity, unit)}{" "}
@@ -244,6 +246,11 @@ function CompleteDialog({ result, onClose }: CompleteDialogProps) {
       ))}
     </ModalDialog>
   );
+}
+
+/** People may not remember that they had planned it. */
+function CookedFor({ planName }: { planName: string | undefined }) {
+  return planName ? <p>Noted as cooked in “{planName}”.</p> : null;
 }
 
 function CloseButton({ onClose }: { onClose: () => void }) {

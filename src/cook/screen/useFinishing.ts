@@ -1,14 +1,19 @@
 import { useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { createPrefixedId } from "../../base/ids";
-import { completePlanningRecipe, markPlanningRecipeFulfilled } from "../../plans/planLinks";
+import {
+  completeCooking,
+  completePlanningRecipe,
+  findTodaysDish,
+  markPlanningRecipeFulfilled,
+} from "../../plans/planLinks";
 import type { PlannedRecipeLink } from "../../plans/planRecords";
 import { readRecipeOccasions } from "../../plans/recipeOccasions";
 import { isPhotoOrVideoOnlyRecipe } from "../../recipes/books/holdingBooks";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { useSaving } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
-import { commitCookStockDeduction, previewStoredDeduction } from "../deduction/commitDeduction";
+import { previewStoredDeduction } from "../deduction/commitDeduction";
 import {
   CookDeductionConfirmationRequired,
   type CookDeductionPreview,
@@ -38,7 +43,7 @@ type FinishingDialog =
   | { readonly kind: "ingredients"; readonly alternatives: readonly CookIngredientAlternatives[] }
   | { readonly kind: "review"; readonly preview: CookDeductionPreview }
   | { readonly kind: "complete"; readonly result: CookDeductionResult }
-  | { readonly kind: "manual" };
+  | { readonly kind: "manual"; readonly planName: string | undefined };
 
 export type Finishing = ReturnType<typeof useFinishing>;
 
@@ -100,7 +105,7 @@ export function useFinishing(
         const result = await withStoredData(() =>
           planned
             ? completePlanningRecipe(planned, used, planned.servings, { confirmedPreview })
-            : commitCookStockDeduction(cooked, { confirmedPreview }),
+            : completeCooking(cooked, { confirmedPreview }),
         );
         setSaved(true);
         onMade();
@@ -121,10 +126,14 @@ export function useFinishing(
     save(
       async () => {
         setError("");
-        if (planned) await withStoredData(() => markPlanningRecipeFulfilled(planned));
+        const planName = await withStoredData(() => {
+          const dish = planned ?? findTodaysDish(recipe.id);
+          const plan = dish && markPlanningRecipeFulfilled(dish).occasions.find(({ id }) => id === dish.occasionId);
+          return plan?.name;
+        });
         setSaved(true);
         onMade();
-        setDialog({ kind: "manual" });
+        setDialog({ kind: "manual", planName });
       },
       () => setError("The planned meal could not be marked finished. No Pantry stock changed. Try Finished again."),
     );

@@ -1,8 +1,6 @@
 import { useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
-import type { Costing } from "../../prices/costing";
 import { useCosts } from "../../prices/screen/useCosts";
-import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { ActionButtonSecondary, type Say, SectionCard } from "../../shell/ui";
 import { OddRecords } from "../../storage/screen/OddRecords";
 import { withStoredData } from "../../storage/withStoredData";
@@ -80,7 +78,7 @@ export function PlanningWorkspace(props: PlanningWorkspaceProps) {
         // It stays as it stands while recipes for one of its meals are chosen.
         <div className="pv-stack" hidden={!isPlanShown}>
           {planned.gone.length > 0 && <OrphanedPlanRecipesSection items={planned.gone} openLayer={setLayer} />}
-          {isPlanShown && <PlanCost plan={plan} recipes={recipes} costing={props.costing} />}
+          {isPlanShown && <PlanCost plan={plan} recipes={recipes} costing={props.costing} today={props.today} />}
           {kind === "meal-plan" ? (
             <MealBoard
               key={plan.id}
@@ -135,13 +133,13 @@ async function excludeFrom(
   }
 }
 
-type PlanCostProps = { plan: RecipeOccasion; recipes: readonly SavedRecipe[]; costing: Costing };
+type PlanCostProps = Pick<PlanningWorkspaceProps, "recipes" | "costing" | "today"> & { plan: RecipeOccasion };
 
-function PlanCost({ plan, recipes, costing }: PlanCostProps) {
+function PlanCost({ plan, recipes, costing, today }: PlanCostProps) {
   const costs = useCosts(costing);
   const estimate = useMemo(
-    () => costs && estimateOccasionCost({ ...costs, occasion: plan, recipes }),
-    [costs, plan, recipes],
+    () => costs && estimateOccasionCost({ ...costs, occasion: plan, recipes, today }),
+    [costs, plan, recipes, today],
   );
   return estimate ? <OccasionCostSummary estimate={estimate} /> : null;
 }

@@ -28,6 +28,8 @@ export type PlanningWorkspaceProps = {
   onReviewRecipe: (recipeId: string) => void;
   onRecipeRemoved: (item: OccasionRecipeItem) => void;
   costing: Costing;
+  /** The household's day, where it is known. */
+  today?: string | undefined;
   onOpenPantryIngredient?: ((name: string) => void) | undefined;
   onCookPlanned?: ((item: OccasionRecipeItem) => void) | undefined;
   onShop?: PageActions["addOccasionMissingToShopping"] | undefined;

@@ -1,11 +1,16 @@
+import { groupBy } from "../../base/groups";
+import { roundTo, sumOf } from "../../base/numbers";
+import { compareCodeUnits } from "../../base/order";
 import { isPantryItemAlwaysInStock } from "../../pantry/alwaysInStock";
 import { markExcludedItems } from "../../pantry/excludedItems";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { getRecipeReference } from "../../recipes/vault/recipeReferences";
 import { resolveOccasionIngredientRequirement } from "../ingredientRequirement";
+import { getNeedKey } from "../planGuards";
 import type { PlanningSource, RecipeOccasion } from "../planRecords";
 import { listRecipeNeeds } from "./recipeNeeds";
+import { isPast } from "./shoppingLink";
 
 /** What one planned thing needs of one ingredient, before any stock is taken off. */
 export interface PlanningShoppingRequirement {
@@ -14,8 +19,26 @@ export interface PlanningShoppingRequirement {
   readonly needsReview: boolean;
 }
 
-/** Everything that a linked plan still has to cook and use. */
+/**
+ * Everything that linked plans still have to cook and use, but for what was planned for days that are over. There is one
+ * requirement for each planned thing and food, in the same order on every device.
+ */
 export function collectPlanShoppingRequirements(
+  linked: readonly RecipeOccasion[],
+  recipes: ReadonlyMap<string, SavedRecipe>,
+  stock: readonly PantryItem[],
+): PlanningShoppingRequirement[] {
+  const requirements = linked.flatMap((plan) => collectNeeds(plan, recipes, stock));
+  return [...groupBy(requirements, ({ source }) => getNeedKey(source))]
+    .sort(([a], [b]) => compareCodeUnits(a, b))
+    .map(([, group]) => {
+      const [first] = group;
+      const neededQuantity = roundTo(sumOf(group.map(({ source }) => source.neededQuantity)), 4);
+      return { ...first!, source: { ...first!.source, neededQuantity } };
+    });
+}
+
+function collectNeeds(
   plan: RecipeOccasion,
   recipes: ReadonlyMap<string, SavedRecipe>,
   stock: readonly PantryItem[],
@@ -37,7 +60,7 @@ export function collectPlanShoppingRequirements(
   };
   const ofRecipes = plan.items.flatMap((planned) => {
     const recipe = recipes.get(planned.recipeId);
-    if (!recipe || done.has(planned.id)) return [];
+    if (!recipe || done.has(planned.id) || isPast(plan, planned)) return [];
     return listRecipeNeeds(recipe, planned.servings, stockItems).map(({ name, quantity, unit, ...need }) => ({
       source: {
         kind: "recipe" as const,
@@ -55,7 +78,7 @@ export function collectPlanShoppingRequirements(
     }));
   });
   const ofIngredients = (plan.ingredientItems ?? []).flatMap((planned) => {
-    if (planned.consumedAt) return [];
+    if (planned.consumedAt || isPast(plan, planned)) return [];
     const need = resolveOccasionIngredientRequirement(planned, stockItems);
     if (need.pantryItem && isPantryItemAlwaysInStock(need.pantryItem)) return [];
     return {

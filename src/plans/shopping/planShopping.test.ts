@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import { formatLocalIsoDate } from "../../base/calendarDate";
 import { createPhotoOnlyRecipeDraft } from "../../import/review/plainRecipes";
 import { savePantryItemStock } from "../../pantry/pantryOperations";
 import { readPantryItems } from "../../pantry/pantryReaders";
@@ -18,8 +19,14 @@ import { MASTER_PANTRY_ID, STORAGE_KEYS } from "../../storage/keys";
 import { installDeviceStore } from "../../testing/deviceStore";
 import { setPlanningIngredientUsed } from "../ingredientUse";
 import { addOccasionIngredient, addRecipeToOccasion, updateOccasionRecipeServings } from "../itemEditing";
+import { movePlanDay } from "../planDates";
 import { createRecipeOccasion, deleteRecipeOccasion, renameRecipeOccasion } from "../planEditing";
-import { completePlanningRecipe, linkPlanningOccasion, markPlanningRecipeFulfilled } from "../planLinks";
+import {
+  completeCooking,
+  completePlanningRecipe,
+  linkPlanningOccasion,
+  markPlanningRecipeFulfilled,
+} from "../planLinks";
 import type { RecipeOccasion } from "../planRecords";
 import { isCooked, readRecipeOccasions } from "../recipeOccasions";
 import { buildPlannedList } from "./plannedList";
@@ -251,6 +258,27 @@ test("a planned recipe is cooked once: stock, plan and list change together or n
   expect(completePlanningRecipe(link, BREAD, 4).alreadyCompleted).toBe(true);
   expect([held("Flour"), list()]).toEqual([0, []]);
   expect(readPantryStockLedger().value.transactions.at(-1)?.note).toBe("Bread cooked for Week at 4 servings.");
+});
+
+test("a dish of today that is cooked by itself is noted in its plan, each time the next one", () => {
+  keepRecipes(BREAD);
+  stock("Flour", 1000);
+  const today = formatLocalIsoDate();
+  const week = { kind: "meal-plan", startDate: today, endDate: movePlanDay(today, 1), mealtimes: ["Lunch"] } as const;
+  createRecipeOccasion("Party", { startDate: movePlanDay(today, -1), endDate: movePlanDay(today, 1) });
+  createRecipeOccasion("Past", { startDate: movePlanDay(today, -1) });
+  createRecipeOccasion("Some day");
+  createRecipeOccasion("Week", week);
+  for (const { id: occasionId, meals = [{ id: undefined }] } of readRecipeOccasions()) {
+    for (const { id: mealId } of meals) addRecipeToOccasion({ occasionId, recipe: BREAD, mealId });
+  }
+  linkPlanningOccasion(current("Week").id);
+  const cook = (sourceId: string) => completeCooking({ recipe: BREAD, servings: 2, sourceId });
+  expect([cook("a").planName, cook("a").alreadyCompleted]).toEqual(["Week", true]);
+  expect([held("Flour"), list()]).toEqual([850, []]);
+  expect([cook("b").planName, cook("c").planName]).toEqual(["Party", undefined]);
+  const cooked = readRecipeOccasions().map((plan) => plan.items.map(({ id }) => isCooked(plan, id)));
+  expect(cooked).toEqual([[true], [false], [false], [true, false]]);
 });
 
 test("a recipe that prints no servings can be finished from its plan", () => {

@@ -16,9 +16,11 @@ import type { ShoppingItemSource, ShoppingListItem } from "../../shopping/shoppi
 import { keepTick } from "../../shopping/ticks";
 import type { ShoppingTrip } from "../../shopping/tripRecords";
 import { isLinkedPlan } from "../managedShopping";
-import { getFoodKey, getNeedKey, getPlanningSourceKey } from "../planGuards";
+import { getFoodKey, getPlanningSourceKey } from "../planGuards";
 import type { PlanningSource, RecipeOccasion } from "../planRecords";
+import { isCooked } from "../recipeOccasions";
 import { collectPlanShoppingRequirements, type PlanningShoppingRequirement } from "./planNeeds";
+import { isPast, linkToShopping } from "./shoppingLink";
 
 export interface PlanningKitchen {
   readonly recipes: readonly SavedRecipe[];
@@ -68,10 +70,10 @@ export function buildPlannedList(plans: readonly RecipeOccasion[], kitchen: Plan
   const supplies = new Map(trips.bought);
   for (const row of kept) if (!trips.boughtRowIds.has(row.id)) addSpare(supplies, row);
 
-  const requirements = mergeRequirements(
-    linked.flatMap((plan) => collectPlanShoppingRequirements(plan, recipes, stockItems)),
-  );
+  const requirements = collectPlanShoppingRequirements(linked, recipes, stockItems);
   const dismissed = sumDismissed(linked);
+  const isLetGo = ({ source }: PlanningShoppingRequirement) =>
+    (dismissed.get(getPlanningSourceKey(source)) ?? 0) >= source.neededQuantity;
   const groups = [...groupBy(requirements, ({ source }) => getFoodKey(source))].sort(([a], [b]) =>
     compareCodeUnits(a, b),
   );
@@ -95,19 +97,21 @@ export function buildPlannedList(plans: readonly RecipeOccasion[], kitchen: Plan
   return {
     items: items.toSorted((a, b) => placeOf(a) - placeOf(b)).map((row) => keepUnchanged(before.get(row.id)?.row, row)),
     unresolvedIngredientNames: [
-      ...new Set(requirements.filter(({ needsReview }) => needsReview).map(({ source }) => source.ingredientName)),
+      ...new Set(
+        requirements.filter((need) => need.needsReview && !isLetGo(need)).map(({ source }) => source.ingredientName),
+      ),
     ],
   };
 }
 
-/** What has to be bought for one plan by itself, whether it is linked to shopping or not. */
+/** What has to be bought for one plan by itself: as it is linked to shopping, or would be if somebody did so today. */
 export function listPlanShoppingItems(
   plan: RecipeOccasion,
   recipes: readonly SavedRecipe[],
   stockItems: readonly PantryItem[],
+  today: string | undefined,
 ): readonly ShoppingListItem[] {
-  const { fulfilledItemIds } = plan.shoppingLink ?? {};
-  const linked = { ...plan, isArchived: false, shoppingLink: { active: true, updatedAt: "", fulfilledItemIds } };
+  const linked = isLinkedPlan(plan) ? plan : linkToShopping({ ...plan, isArchived: false }, today);
   return buildPlannedList([linked], { recipes, stockItems, rows: [], trips: [], unreadPlanIds: new Set() }).items;
 }
 
@@ -204,12 +208,12 @@ function isPlanningSourceStillWanted(source: PlanningSource, linked: readonly Re
   const isItem = ({ id }: { readonly id: string }) => id === source.occasionItemId;
   const isOpen =
     source.kind === "ingredient"
-      ? plan.ingredientItems?.some((item) => isItem(item) && !item.consumedAt)
-      : plan.items.some(isItem) && !plan.shoppingLink?.fulfilledItemIds?.includes(source.occasionItemId);
+      ? plan.ingredientItems?.some((item) => isItem(item) && !item.consumedAt && !isPast(plan, item))
+      : plan.items.some((item) => isItem(item) && !isCooked(plan, item.id) && !isPast(plan, item));
   return isOpen === true && (sumDismissed([plan]).get(getPlanningSourceKey(source)) ?? 0) < source.neededQuantity;
 }
 
-/** What was let go when shopping trips were deleted, by need. */
+/** What was let go, by need. */
 function sumDismissed(plans: readonly RecipeOccasion[]): ReadonlyMap<string, number> {
   const sources = plans.flatMap(({ shoppingLink }) => shoppingLink?.dismissedSources ?? []).map(({ source }) => source);
   return new Map(
@@ -218,17 +222,6 @@ function sumDismissed(plans: readonly RecipeOccasion[]): ReadonlyMap<string, num
       sum(group.map(({ neededQuantity }) => neededQuantity)),
     ]),
   );
-}
-
-/** One requirement for each planned thing and food, in the same order on every device. */
-function mergeRequirements(requirements: readonly PlanningShoppingRequirement[]): PlanningShoppingRequirement[] {
-  return [...groupBy(requirements, ({ source }) => getNeedKey(source))]
-    .sort(([a], [b]) => compareCodeUnits(a, b))
-    .map(([, group]) => {
-      const [first] = group;
-      const neededQuantity = sum(group.map(({ source }) => source.neededQuantity));
-      return { ...first!, source: { ...first!.source, neededQuantity } };
-    });
 }
 
 /** What has to be bought for each need of one food. The stock counts once for all of them. */
@@ -243,22 +236,27 @@ function findOutstanding(
     0,
     (stocked && item && convertAmount(stocked.quantity, stocked.unit, first.neededUnit, item)) || 0,
   );
-  const open = needs.map(({ source }) => {
+  const wanted = needs.map(({ source }) => {
     const dropped = dismissed.get(getPlanningSourceKey(source)) ?? 0;
-    // Stock first serves what nobody wants to buy any more.
+    return { source, dropped, beyond: source.neededQuantity - dropped };
+  });
+  // Stock first serves meals for which nobody wants to buy any more, beginning with those that have grown since.
+  const served = new Map<PlanningSource, number>();
+  for (const { source, dropped } of wanted.toSorted((a, b) => b.beyond - a.beyond)) {
     const taken = Math.min(stock, source.neededQuantity, dropped);
     stock -= taken;
-    return { source, dropped, rest: source.neededQuantity - taken };
-  });
+    served.set(source, taken);
+  }
   let supply = stock + supplied;
+  const open = wanted.map(({ source, beyond }) => ({ source, rest: Math.max(0, beyond - served.get(source)!) }));
   const total = sum(open.map(({ rest }) => rest));
   // As readiness sees it, a little less does for recipes. Fruit is taken by its exact amount.
   const isRough = needs.every(({ source, needsReview }) => source.kind === "recipe" && !needsReview);
   if (supply > 0 && isRough && isEnough(supply, total, first.neededUnit)) return [];
-  return open.flatMap(({ source, dropped, rest }) => {
+  return open.flatMap(({ source, rest }) => {
     const taken = Math.min(supply, rest);
     supply -= taken;
-    const neededQuantity = Math.max(0, roundTo(rest - taken - dropped, 4));
+    const neededQuantity = roundTo(rest - taken, 4);
     return neededQuantity > 0 ? { ...source, neededQuantity } : [];
   });
 }

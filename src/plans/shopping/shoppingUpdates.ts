@@ -3,8 +3,17 @@ import type { Page, ServiceRun } from "../../shell/pagePart";
 import { followToday } from "../../shell/today";
 import { assertDataEpochCurrent } from "../../storage/dataEpoch";
 import { followStoredKeys } from "../../storage/followStoredKeys";
+import { STORAGE_KEYS } from "../../storage/keys";
+import type { StorageBatchEntry } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
-import { isPlanningShoppingNeeded, PLANNING_SHOPPING_KEYS, reconcilePlanningShopping } from "./planShopping";
+import { readHouseholdDay } from "../householdDay";
+import {
+  isPlanningShoppingNeeded,
+  PLANNING_SHOPPING_KEYS,
+  type PlanningShoppingResult,
+  reconcilePlanningShopping,
+} from "./planShopping";
+import { createRepeatBrake } from "./repeatedWrites";
 import { planningShoppingTrouble } from "./shoppingTrouble";
 
 const FAILED = "Automatic shopping could not update. Please try again.";
@@ -12,18 +21,22 @@ const FAILED = "Automatic shopping could not update. Please try again.";
 /** Keeps the shopping list in line with the plans, whatever changes meals, recipes, stock or the list, in any window. */
 export default function keepShoppingPlanned(page: Page, { epoch }: ServiceRun): () => void {
   const updates = startPlanningShoppingUpdates(
-    () => assertDataEpochCurrent(epoch),
+    () => {
+      assertDataEpochCurrent(epoch);
+      return readHouseholdDay(page);
+    },
     (message) => {
       if (page.kept.get(planningShoppingTrouble) !== message) page.kept.set(planningShoppingTrouble, message);
     },
   );
-  // Whoever asks to try again puts the message away.
+  // Whoever asks to try again puts the message away. The server tells the day of its household now and then.
   let trouble = page.kept.get(planningShoppingTrouble);
+  let today = readHouseholdDay(page);
   const unsubscribe = page.kept.subscribe(() => {
-    const next = page.kept.get(planningShoppingTrouble);
-    if (next === trouble) return;
-    trouble = next;
-    if (next === "") updates.schedule();
+    const [troubleBefore, dayBefore] = [trouble, today];
+    trouble = page.kept.get(planningShoppingTrouble);
+    today = readHouseholdDay(page);
+    if ((trouble === "" && troubleBefore !== "") || today !== dayBefore) updates.schedule();
   });
   // Food expires at midnight.
   const forgetToday = followToday(() => updates.schedule());
@@ -34,8 +47,13 @@ export default function keepShoppingPlanned(page: Page, { epoch }: ServiceRun): 
   };
 }
 
-/** A burst of changes makes one new plan of the list, and a list that is right writes nothing. */
-function startPlanningShoppingUpdates(check: () => void, report: (trouble: string) => void) {
+/**
+ * A burst of changes makes one new plan of the list, and a list that is right writes nothing. `begin` gives the day, and
+ * throws where the data is no longer the same.
+ */
+function startPlanningShoppingUpdates(begin: () => string | undefined, report: (trouble: string) => void) {
+  const brake = createRepeatBrake();
+  let waiting: ReturnType<typeof setTimeout> | undefined;
   let callOff: (() => void) | undefined;
   let isRunning = false;
   let isStale = false;
@@ -55,10 +73,10 @@ function startPlanningShoppingUpdates(check: () => void, report: (trouble: strin
         return report("");
       }
       const { unresolvedIngredientNames: names } = await withStoredData(() => {
-        check();
+        const today = begin();
         // What changes from here on comes after this plan.
         isStale = false;
-        const result = reconcilePlanningShopping();
+        const result = reconcile(today);
         isStale = false;
         return result;
       });
@@ -74,14 +92,33 @@ function startPlanningShoppingUpdates(check: () => void, report: (trouble: strin
     }
   }
 
+  function reconcile(today: string | undefined): PlanningShoppingResult {
+    const now = performance.now();
+    let waitMs = 0;
+    const result = reconcilePlanningShopping(today, (writes) => {
+      waitMs = brake.findWait(findList(writes), now);
+      return waitMs === 0;
+    });
+    clearTimeout(waiting);
+    if (waitMs > 0) waiting = setTimeout(schedule, waitMs);
+    else brake.note(findList(result.writes), now);
+    return result;
+  }
+
   const unfollow = followStoredKeys(PLANNING_SHOPPING_KEYS, schedule);
   schedule();
   return {
     schedule,
     stop() {
       isStopped = true;
+      clearTimeout(waiting);
       callOff?.();
       unfollow();
     },
   };
+}
+
+/** The text of the list that is to be written; empty where it stays. */
+function findList(writes: readonly StorageBatchEntry[]): string {
+  return writes.find(({ key }) => key === STORAGE_KEYS.shoppingItems)?.serializedValue ?? "";
 }

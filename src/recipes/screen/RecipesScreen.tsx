@@ -288,6 +288,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
             }}
             onOpenPantryIngredient={props.onOpenPantryIngredient}
             costing={props.costing ?? NO_COSTING}
+            today={props.householdDay}
             onCookPlanned={onCookRecipe && cookPlanned}
             onShop={props.onAddOccasionMissingToShopping}
             onSetIngredientUsed={props.onSetPlanningIngredientUsed}

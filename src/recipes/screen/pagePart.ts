@@ -1,6 +1,7 @@
 import { useCallback } from "react";
 import { useStore } from "zustand";
 import { cookSessions } from "../../cook/cookSession";
+import { useHouseholdDay } from "../../plans/screen/useHouseholdDay";
 import { useCosting } from "../../prices/costing";
 import { type KeptValue, useKept } from "../../shell/kept";
 import { type Page, type PagePart, screenPart } from "../../shell/pagePart";
@@ -164,6 +165,7 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     onSetPlanningIngredientUsed: page.actions.setPlanningIngredientUsed,
     onOpenPantryIngredient: page.actions.openPantry && ((searchText) => page.actions.openPantry?.({ searchText })),
     costing: useCosting(page),
+    householdDay: useHouseholdDay(page),
     onOpenKitchenManager: pantryUnreadable ? undefined : page.actions.openKitchenManager,
   };
 }

@@ -82,6 +82,7 @@ export interface RecipesScreenProps {
   readonly onAddMissingToShopping?: PageActions["addMissingToShopping"] | undefined;
   readonly onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
   readonly costing?: Costing | undefined;
+  readonly householdDay?: string | undefined;
   readonly onOpenKitchenManager?: PageActions["openKitchenManager"] | undefined;
   readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
   readonly onAddOccasionMissingToShopping?: PageActions["addOccasionMissingToShopping"] | undefined;

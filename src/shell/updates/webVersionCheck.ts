@@ -5,6 +5,7 @@ import { type KeptValue, useKept } from "../kept";
 import type { Page } from "../pagePart";
 import { RUNTIME_RECOVERY_MARKER_KEY, reopenPage, resetOfflineFiles, UNCACHED } from "../recovery/runtimeRecovery";
 import { APP_RELEASE, isSameBuild, parseLiveRelease, type WebVersionStatus } from "../release";
+import { noteServerTime } from "./serverTime";
 
 const CHECK_EVERY_MS = 120_000;
 const LONGEST_CHECK_MS = 12_000;
@@ -60,6 +61,7 @@ async function check(page: Page): Promise<WebVersionStatus> {
     const answer = await fetch(`/api/app-version?${query}`, { ...UNCACHED, signal });
     const live = answer.ok ? parseLiveRelease(await answer.json()) : null;
     if (!live) throw new Error("The server names no release.");
+    noteServerTime(page, answer);
     const state = isSameBuild(APP_RELEASE, live) ? "current" : "update-available";
     return report(page, { state, live, checkedAt: now() });
   } catch {

@@ -31,6 +31,7 @@ import { shoppingList } from "../shoppingList";
 import {
   addManualShoppingItems,
   askForReset,
+  isKeptByPlan,
   type ManualShoppingEntry,
   receiveDelivery,
   removeShoppingItem,
@@ -318,7 +319,7 @@ export default function ShopScreen(props: ShopScreenProps) {
         <ConfirmationDialog
           open
           title="Remove shopping item?"
-          message={`Remove ${removed.name} from the current shopping list? This will not record a purchase or change pantry stock.`}
+          message={`Remove ${removed.name} from the current shopping list? This will not record a purchase or change pantry stock.${isKeptByPlan(removed) ? " Its plan asks for it again when you press “Update Shop” there." : ""}`}
           confirmLabel="Remove"
           confirming={isSaving}
           destructive
