@@ -2,6 +2,7 @@ import { isFilledText, isPositiveNumber } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
 import { completeFields, type FieldReaders, optional } from "../base/recordFields";
 import { toPlainWords } from "../base/text";
+import { formatAmount } from "./compactQuantity";
 import { PLACEHOLDER, sanitizeDeliveryUrl, sanitizeSearchUrlTemplate } from "./deliveryLinks";
 import { type DeliveryProductMapping, readDeliveryService } from "./deliveryServices";
 import type { ShoppingListItem } from "./shoppingRecords";
@@ -103,7 +104,7 @@ export function buildDeliveryBasketText(items: readonly ShoppingListItem[], shop
 
 /** How much to order; nothing where that is yet to be decided. */
 export function describeBasketAmount({ quantity, unit, buyQuantity = quantity, buyUnit = unit }: ShoppingListItem) {
-  return buyQuantity > 0 ? `${buyQuantity} ${buyUnit}` : "";
+  return buyQuantity > 0 ? formatAmount(buyQuantity, buyUnit) : "";
 }
 
 const filled = optional(isFilledText);

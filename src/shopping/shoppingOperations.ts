@@ -7,7 +7,7 @@ import type { UnitSystem } from "../catalogue/units/unitSystems";
 import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
 import { getCatalogueItems } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
-import { describeManagedShopping, isLinkedPlan } from "../plans/managedShopping";
+import { getPlanningManagedShoppingMessage } from "../plans/managedShopping";
 import { hasValidPlanningSources } from "../plans/planGuards";
 import type { PlannedRecipeLink } from "../plans/planRecords";
 import { isCooked, readRecipeOccasions } from "../plans/recipeOccasions";
@@ -16,6 +16,7 @@ import {
   planPlannedRowRemoval,
   planPlanningShoppingResetWrites,
 } from "../plans/shopping/planShopping";
+import { isLinkedPlan } from "../plans/shopping/shoppingLink";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
@@ -73,7 +74,10 @@ export function addPlannedRecipeMissingIngredientsToShoppingList(
   if (isCooked(plan, occasionItemId)) {
     throw new Error("This recipe has already been cooked. Open a recipe you still need to shop for.");
   }
-  if (isLinkedPlan(plan)) throw new Error(describeManagedShopping(plan));
+  const managed = getPlanningManagedShoppingMessage(plan, recipe.id, occasionItemId);
+  if (managed) throw new Error(managed);
+  // Its day is over. A row that named the plan would leave with the plan's next look at the list.
+  if (isLinkedPlan(plan)) return addMissingIngredientsToShoppingList(recipe, pantryItems, servings, unitSystem);
   const meal = plan.meals?.find(({ id }) => id === planned.mealId);
   const about = {
     occasionId,

@@ -61,7 +61,7 @@ export const shopChapter: HelpChapter = {
         "Below each it says what the recipe needs, and which package that makes.",
         "Is something at home after all? Press the bin beside it, and “Remove”.",
       ],
-      note: "What comes from a plan is changed in the plan. Press “Update Shop” there afterwards.",
+      note: "What you take off a plan's part stays off until you press “Update Shop” in the plan. Nothing is bought for meals whose day is over.",
       stepFigureSources: { 1: ["/help/05-recipe-card.png"], 6: ["/help/07-shop.png"] },
     },
     {

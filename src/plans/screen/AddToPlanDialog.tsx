@@ -110,7 +110,7 @@ export function AddToPlanDialog({ planning, recipe, onAdded, onClose, ...props }
           )}
         </>
       ) : (
-        <p>Create one first: press the title of Recipes, and choose Occasion or Meal planner. Then add recipes here.</p>
+        <p>Create one first: press “Meal planner” on Home. Then add recipes here.</p>
       )}
       {excluded && <Notice tone="warning">{excluded}</Notice>}
       <Refusal>{message}</Refusal>

@@ -14,6 +14,7 @@ import {
   type Say,
   SectionCard,
 } from "../../shell/ui";
+import { formatAmount } from "../../shopping/compactQuantity";
 import { withStoredData } from "../../storage/withStoredData";
 import { updateOccasionRecipeNotes } from "../itemEditing";
 import type { OccasionIngredientItem, OccasionRecipeItem, RecipeOccasion } from "../planRecords";
@@ -121,7 +122,8 @@ function listDistinct(...lists: readonly (readonly MissingIngredientLine[])[]): 
 }
 
 function describe({ quantity, unit, name }: MissingIngredientLine): string {
-  return [Number(quantity) > 0 ? quantity : "", unit, name].filter(Boolean).join(" ");
+  const amount = Number(quantity) > 0 ? formatAmount(Number(quantity), unit) : unit;
+  return `${amount} ${name}`.trim();
 }
 
 function RecipeTools({ item, view }: { item: OccasionRecipeItem; view: PlannedView }) {

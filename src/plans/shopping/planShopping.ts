@@ -15,14 +15,13 @@ import type { StockLedger } from "../../stock/ledgerFormat";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { writePlanned } from "../../storage/plannedWrite";
 import type { StorageBatchEntry, StorageReadResult } from "../../storage/storedValues";
-import { isLinkedPlan } from "../managedShopping";
 import { hasValidPlanningSources } from "../planGuards";
 import type { RecipeOccasion } from "../planRecords";
 import { planList, readRecipeOccasions } from "../recipeOccasions";
 import { assertValidRecipeOccasions } from "../validPlan";
 import { collectPlanShoppingRequirements } from "./planNeeds";
 import { buildPlannedList, type PlannedList } from "./plannedList";
-import { letGoOfRow, notePastDays } from "./shoppingLink";
+import { isLinkedPlan, letGoOfRow, notePastDays } from "./shoppingLink";
 
 /** All that a list with planned rows is worked out from, for `writePlanned`. */
 export const PLANNING_SHOPPING_KEYS: readonly string[] = [

@@ -15,12 +15,11 @@ import { convertAmount, shoppingItemIdentityKey } from "../../shopping/shoppedIt
 import type { ShoppingItemSource, ShoppingListItem } from "../../shopping/shoppingRecords";
 import { keepTick } from "../../shopping/ticks";
 import type { ShoppingTrip } from "../../shopping/tripRecords";
-import { isLinkedPlan } from "../managedShopping";
 import { getFoodKey, getPlanningSourceKey } from "../planGuards";
 import type { PlanningSource, RecipeOccasion } from "../planRecords";
 import { isCooked } from "../recipeOccasions";
 import { collectPlanShoppingRequirements, type PlanningShoppingRequirement } from "./planNeeds";
-import { isPast, linkToShopping } from "./shoppingLink";
+import { isLinkedPlan, isPast, linkToShopping } from "./shoppingLink";
 
 export interface PlanningKitchen {
   readonly recipes: readonly SavedRecipe[];

@@ -1,7 +1,6 @@
 import { memoizeByObject } from "../../base/memo";
 import { mapChanged } from "../../base/reuse";
 import type { ShoppingListItem } from "../../shopping/shoppingRecords";
-import { isLinkedPlan } from "../managedShopping";
 import { getLaterTime, getPlanRange, movePlanDay } from "../planDates";
 import { getFoodKey, getPlanningSourceKey, isValidPlanDate } from "../planGuards";
 import type {
@@ -12,6 +11,11 @@ import type {
   RecipeOccasion,
 } from "../planRecords";
 import { isCooked } from "../recipeOccasions";
+
+/** Whether the plan keeps rows on the shopping list. */
+export function isLinkedPlan({ shoppingLink, isArchived }: RecipeOccasion): boolean {
+  return shoppingLink?.active === true && !isArchived;
+}
 
 /** The plan as it is once somebody has sent it to Shop: what was let go and which days are over is forgotten. */
 export function linkToShopping(plan: RecipeOccasion, today: string | undefined): RecipeOccasion {

@@ -80,6 +80,18 @@ test("a new household is shown how to begin, one whose cards are still to come i
   expect(document.querySelector(".pv-empty-card")).toBeNull();
 });
 
+test("nobody is asked whether to delete a recipe that a plan still holds", async () => {
+  const item = { id: "i", recipeId: "recipe-0", recipeTitle: "Soup 1", servings: 4 };
+  const week = { id: "week", name: "Last week", startDate: "2026-01-05", endDate: "2026-01-11", items: [item] };
+  writeStoredValue(STORAGE_KEYS.recipeOccasions, [week]);
+  render(<Recipes frameworkRecipes={cards} />);
+  await page.getByText("Soup 1", { exact: true }).click();
+  await page.getByRole("button", { name: "Delete" }).click();
+  const recipe = page.getByRole("dialog", { name: "Soup 1" });
+  await expect.element(recipe).toHaveTextContent("Remove this recipe from the plan “Last week” before deleting it.");
+  await expect.element(page.getByRole("button", { name: "Delete from Provendi" })).not.toBeInTheDocument();
+});
+
 test("a recipe that plans need stays open, and says which", async () => {
   const inPlans = { status: "used-by-occasion", occasionNames: ["Sunday lunch", "Braai"] } as const;
   render(<Recipes frameworkRecipes={cards} onDeleteRecipe={async () => inPlans} />);
@@ -87,7 +99,9 @@ test("a recipe that plans need stays open, and says which", async () => {
   await page.getByRole("button", { name: "Delete" }).click();
   await page.getByRole("button", { name: "Delete from Provendi" }).click();
   const recipe = page.getByRole("dialog", { name: "Soup 1" });
-  await expect.element(recipe).toHaveTextContent("Remove this recipe from Sunday lunch, Braai before deleting it.");
+  await expect
+    .element(recipe)
+    .toHaveTextContent("Remove this recipe from the plans “Sunday lunch”, “Braai” before deleting it.");
 });
 
 test("other screens open Recipes on a filter or on the ways of adding a recipe, which lead back to them", async () => {

@@ -5,6 +5,12 @@ import type { RecipeDeleteResult } from "../vault/deleteRecipe";
 export const NEEDED_BY_UNREADABLE_PLAN =
   "A meal plan or occasion that could not be read needs this recipe, so it was kept.";
 
+/** Why a recipe can't be deleted that these plans hold, also where they ended long ago. */
+export function describeNeedingPlans(names: readonly string[]): string {
+  const plans = names.map((name) => `“${name}”`).join(", ");
+  return `Remove this recipe from the ${names.length > 1 ? "plans" : "plan"} ${plans} before deleting it.`;
+}
+
 /** Deletes a recipe, and says what became of it. */
 export async function deleteRecipe(
   { id }: SavedRecipe,
@@ -13,10 +19,7 @@ export async function deleteRecipe(
   try {
     const result = await remove(id);
     if (result.status === "used-by-occasion") {
-      return {
-        isGone: false,
-        message: `Remove this recipe from ${result.occasionNames.join(", ")} before deleting it.`,
-      };
+      return { isGone: false, message: describeNeedingPlans(result.occasionNames) };
     }
     if (result.status === "used-by-unreadable-plan") return { isGone: false, message: NEEDED_BY_UNREADABLE_PLAN };
     const isDeleted = result.status === "deleted";

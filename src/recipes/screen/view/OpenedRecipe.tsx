@@ -7,7 +7,7 @@ import type { OccasionRecipeItem } from "../../../plans/planRecords";
 import { isCooked } from "../../../plans/recipeOccasions";
 import type { Planner } from "../../../plans/screen/usePlanner";
 import type { Say } from "../../../shell/ui";
-import { deleteRecipe } from "../deleteRecipe";
+import { deleteRecipe, describeNeedingPlans } from "../deleteRecipe";
 import { getRecipeListNeighbours } from "../recipeList";
 import type { RecipesScreenProps } from "../recipesScreenProps";
 import type { RecipeListView } from "../useRecipeList";
@@ -52,6 +52,10 @@ export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlann
     () => ({ stockedIngredients, excludedIngredientIds, occasion, onOpen }),
     [stockedIngredients, excludedIngredientIds, occasion, onOpen],
   );
+
+  const needingPlans = planner.plans
+    .filter(({ items }) => items.some(({ recipeId }) => recipeId === recipe?.id))
+    .map(({ name }) => name);
 
   const cook = () => {
     if (!recipe) return;
@@ -98,6 +102,7 @@ export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlann
       }}
       onCook={onCookRecipe && cook}
       onSaveRecipe={props.onSaveRecipe}
+      undeletableReason={needingPlans.length > 0 ? describeNeedingPlans(needingPlans) : undefined}
       onDelete={async (deleted) => {
         const { isGone, message } = await deleteRecipe(deleted, screen.onDeleteRecipe);
         if (!isGone) return message;

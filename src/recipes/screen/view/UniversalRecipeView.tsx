@@ -118,6 +118,10 @@ function OpenRecipe({ recipe: stored, pantryItems, activeServings, unitSystem, .
   const succeed = (message: string) => setNotice({ message, tone: "success" });
   const plannedServings = reading.scaled.desiredServings || Math.max(1, activeServings);
   const planningAction = usePlanningAction(props.planning, recipe, plannedServings, setNotice, () => open("plan"));
+  const remove = () => {
+    if (props.undeletableReason) setNotice({ message: props.undeletableReason, tone: "danger" });
+    else open("delete");
+  };
   const edit = onSaveRecipe && (() => open("edit"));
   const review = onSaveRecipe && (() => open("review"));
 
@@ -159,7 +163,7 @@ function OpenRecipe({ recipe: stored, pantryItems, activeServings, unitSystem, .
               </>
             )}
             {onDelete && (
-              <SecondaryButton className="pv-danger" onClick={() => open("delete")}>
+              <SecondaryButton className="pv-danger" onClick={remove}>
                 <Trash2 />
                 Delete
               </SecondaryButton>

@@ -28,6 +28,8 @@ export interface UniversalRecipeViewProps {
   readonly onSaveRecipe?: PageActions["saveRecipe"] | undefined;
   /** Answers with the reason when the recipe is still there. */
   readonly onDelete?: ((recipe: SavedRecipe) => Promise<string | undefined>) | undefined;
+  /** What is known to speak against it: nobody is asked whether to delete it then. */
+  readonly undeletableReason?: string | undefined;
   /** Answers with what to tell the user, or with an empty text. */
   readonly onAddMissingToShopping?: ((recipe: SavedRecipe, servings: number) => Promise<string>) | undefined;
   /** Why shopping can't take the missing ingredients now. */
