@@ -169,8 +169,11 @@ function findWithTypo(key: string, index: CatalogueIndex): ConnectedMilIngredien
   if (words.length < 2 || words.length > MAX_PHRASE_WORDS) return undefined;
   const ids = new Set(findNamesWithOneTypo(words, index.getTypos()).filter((id) => !isConflictKey(id, key, index)));
   if (ids.size > 0) return ids.size === 1 ? index.ingredientById.get([...ids][0]!) : undefined;
-  const candidates = findMisspelledLoneWords(words, key, index);
-  return pickSingleIdentity(candidates.flatMap((candidate) => explainOtherWords(candidate, index)))?.identity;
+  const misspelled = findMisspelledLoneWords(words, key, index);
+  // The brown of "2 brown bread" is no brownie.
+  const candidates = misspelled.length > 0 ? dropContainedSpans([...misspelled, ...findExactSpans(words, index)]) : [];
+  const explained = misspelled.filter((candidate) => candidates.includes(candidate));
+  return pickSingleIdentity(explained.flatMap((candidate) => explainOtherWords(candidate, index)))?.identity;
 }
 
 /** Words that say what a yoghurt is made of or like, not what it tastes of. */
