@@ -38,6 +38,9 @@ test.each([
   ["2 chicken breasts", "340 g Chicken Breast"],
   ["2 baked beans", "2 tin Baked Beans"],
   ["250g butter x 2", "500 g Butter"],
+  ["2 tins of tuna 170g", "340 g Canned Tuna"],
+  ["2 onions 200g", "200 g Onion"],
+  ["7 up 2l", "2 litre Lemonade"],
   ["two dozen nappies", "24 each nappies"],
   ["½ kg dog biscuits", "0.5 kg dog biscuits"],
   // One word of a longer name may be anything.

@@ -69,8 +69,15 @@ const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ](?:[a-zÀ-ɏ ]|[-/](?=[a-z])|/(?= [a-z]
 /** «Flour (2 cups), sifted» */
 const AMOUNT_IN_BRACKET = phrase`^([^\d(]+) \((${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)\)(.*)$`;
 
+/** «2 minute noodles 68g», «7 up 2 l» */
+const COUNTED_NAME = phrase`^(\d+ ?[a-z][a-z ]*) (${NUMBER} ?${PACKAGE_SIZE_UNIT})$`;
+
 export function moveAmountFromEnd(line: string): string | undefined {
-  if (/^\d+ /.test(line)) return undefined;
+  if (/^\d/.test(line)) {
+    const [, named = "", size] = COUNTED_NAME.exec(line) ?? [];
+    const food = size && resolveIngredient(named);
+    return food ? `${size} ${food.ingredientName}` : undefined;
+  }
   const [, named = "", about, stated = ""] = ABOUT_AT_END.exec(line) ?? [];
   if (about && hasLeadingQuantityOrUnitEvidence(stated) && !hasLeadingQuantityOrUnitEvidence(named)) {
     return `${about} ${stated} ${named}`;
