@@ -69,3 +69,28 @@ test("what two recipes lack is sent to the list, ticked in the shop and put into
   await choose(page, "Recipes");
   await page.locator(".pv-recipe-card", { hasText: "Shortbread" }).getByText("Ready Now").waitFor();
 });
+
+test("Shop says what Purchased does until somebody has read it, and each press on Add Ingredient adds what was typed", async () => {
+  const context = await app.newHousehold("phone");
+  const page = await context.newPage();
+  await page.goto(app.url);
+  await choose(page, "Shop");
+  const notice = button(page, "Dismiss automatic shopping workflow guidance");
+  // Nothing reads slips here.
+  expect(await notice.innerText()).not.toContain("AI");
+  await notice.tap();
+
+  await button(page, "Add Item").first().tap();
+  for (const text of ["tea", "2 milk", "foil"]) {
+    await page.keyboard.type(text);
+    await page.getByRole("button", { name: /^Add (?:Ingredient|“foil”)$/ }).tap();
+  }
+  await button(page, "Finish").tap();
+  await rows(page).nth(2).waitFor();
+  expect(await readRows(page)).toEqual(["Black Tea", "Milk Needed: 2 cartons Buy: 2 cartons / 2 L", "foil"]);
+  await untilSaved(page);
+  await page.reload();
+  await choose(page, "Shop");
+  await rows(page).nth(2).waitFor();
+  expect(await notice.count()).toBe(0);
+});

@@ -9,7 +9,7 @@ import {
   saveShopChecklistItem,
 } from "./shopChecklist";
 import { readShoppingItems } from "./shoppingList";
-import { addManualShoppingItem } from "./shoppingOperations";
+import { addManualShoppingItem, setShoppingItemChecked } from "./shoppingOperations";
 
 let store: Storage;
 beforeEach(() => {
@@ -45,6 +45,11 @@ test("a name counts once, however it is typed, in the checklist and on the list"
     alreadyListed: 1,
   });
   expect(readShoppingItems().value.at(-1)).toMatchObject({ name: "Bin bags", quantity: 0, inventoryClass: "ignore" });
+  const [tablets] = readShoppingItems().value;
+  setShoppingItemChecked(tablets!.id, true);
+  // Who has bought them needs more.
+  expect(addShopChecklistItemsToShoppingList(new Set([id]))).toEqual({ added: 1, alreadyListed: 0 });
+  expect(readShoppingItems().value).toMatchObject([{ checked: false }, { name: "Bin bags" }]);
   removeShopChecklistItem(bags[1]!.id);
   expect([names(), readShoppingItems().value.length]).toEqual([["dishwasher tablets"], 2]);
 });

@@ -2,12 +2,12 @@ import { isFilledText, isRecord } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
 import { compareCodeUnits } from "../base/order";
 import { withoutAbsent } from "../base/recordFields";
-import { collapseSpaces } from "../base/text";
 import { purchaseList } from "../stock/purchases/purchaseStore";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
 import { type StoredList, storedList } from "../storage/storedList";
 import type { StorageReadResult } from "../storage/storedValues";
+import { addGoods, normalizeGoodsName } from "./goods";
 import { changeShoppingList } from "./shoppingList";
 import type { ShoppingListItem } from "./shoppingRecords";
 import { showSupplyAmounts } from "./supplyAmounts";
@@ -107,8 +107,8 @@ export function saveShopChecklistItem(
   if (name.length > LONGEST_NAME) throw new Error("The supply name is too long.");
   return changeChecklist((checklist) => {
     const items = listItems(checklist);
-    const key = normalizeSupplyName(name);
-    if (items.some((item) => item.id !== id && normalizeSupplyName(item.name) === key)) {
+    const key = normalizeGoodsName(name);
+    if (items.some((item) => item.id !== id && normalizeGoodsName(item.name) === key)) {
       throw new Error("That supply is already saved.");
     }
     if (id === undefined) return { ...checklist, own: [...checklist.own, { id: createPrefixedId("supply"), name }] };
@@ -151,8 +151,8 @@ export function readSuppliesWithChecklist(): StorageReadResult<unknown> {
 }
 
 function withOwnEntries({ own, cards }: Checklist, time: string): readonly HouseholdSupplyCard[] {
-  const names = new Set(cards.map((card) => normalizeSupplyName(shopChecklistItemFromSupply(card)?.name ?? "")));
-  const added = own.filter(({ name }) => !names.has(normalizeSupplyName(name)));
+  const names = new Set(cards.map((card) => normalizeGoodsName(shopChecklistItemFromSupply(card)?.name ?? "")));
+  const added = own.filter(({ name }) => !names.has(normalizeGoodsName(name)));
   return [...cards, ...added.map((item) => shopChecklistItemToSupply(item, time))];
 }
 
@@ -171,39 +171,26 @@ function changeChecklist(change: (before: Checklist) => Checklist): readonly Sho
   }).items;
 }
 
-/** Puts the items on the shopping list, without an amount. What the list names already isn't added again. */
+/** Puts the items on the shopping list, without an amount. What stands there to be bought isn't added again. */
 export function addShopChecklistItemsToShoppingList(ids: ReadonlySet<string>): {
   readonly added: number;
   readonly alreadyListed: number;
 } {
   const selected = readShopChecklist().filter(({ id }) => ids.has(id));
-  const { added } = changeShoppingList((items) => {
-    const listed = new Set(items.map(({ name }) => normalizeSupplyName(name)));
-    const rows = selected.flatMap(({ name }): ShoppingListItem[] => {
-      const key = normalizeSupplyName(name);
-      if (listed.has(key)) return [];
-      listed.add(key);
-      return [
-        {
-          id: createPrefixedId("shop-supply"),
-          name,
-          quantity: 0,
-          unit: "each",
-          checked: false,
-          notes: "",
-          inventoryClass: "ignore",
-          classificationSource: "shopping-list",
-        },
-      ];
-    });
-    return { items: rows.length > 0 ? [...items, ...rows] : items, added: rows.length };
-  });
+  const rows = selected.map(
+    ({ name }): ShoppingListItem => ({
+      id: createPrefixedId("shop-supply"),
+      name,
+      quantity: 0,
+      unit: "each",
+      checked: false,
+      notes: "",
+      inventoryClass: "ignore",
+      classificationSource: "shopping-list",
+    }),
+  );
+  const { added } = changeShoppingList((items) => addGoods(items, rows));
   return { added, alreadyListed: selected.length - added };
-}
-
-/** The key by which names of supplies are compared. */
-function normalizeSupplyName(name: string): string {
-  return collapseSpaces(name).normalize("NFC").toLowerCase();
 }
 
 const CARD_PREFIX = "shop-checklist:";

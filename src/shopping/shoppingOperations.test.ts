@@ -145,6 +145,20 @@ test("typed rows are added together or not at all", () => {
   expect(list()).toMatchObject([{ name: "Egg", inventoryClass: "food" }, { name: "Soap" }]);
 });
 
+test("what is no food stands on the list once, with the larger amount, and is open again once it was bought", () => {
+  const type = (name: string, quantity: number) => {
+    const { addedCount, alreadyListed } = addManualShoppingItems([{ name, quantity, unit: "each" }]);
+    return [addedCount, alreadyListed, list().length, list()[0]!.quantity];
+  };
+  expect(type("Candles", 4)).toEqual([1, 0, 1, 4]);
+  expect(type("candles ", 0)).toEqual([0, 1, 1, 4]);
+  expect(type("candles", 6)).toEqual([1, 0, 1, 6]);
+  setShoppingItemChecked(list()[0]!.id, true);
+  expect(type("candles", 2)).toEqual([1, 0, 1, 2]);
+  expect(list()[0]!.checked).toBe(false);
+  expect(type("Lamp oil", 0)).toEqual([1, 0, 2, 2]);
+});
+
 test.each([
   ["Baked Beans", 2, "tins", "Needed: 2 tins", 820],
   ["Baked Beans", 1, "tin", "Needed: 1 tin", 410],

@@ -20,6 +20,7 @@ import { isLinkedPlan } from "../plans/shopping/shoppingLink";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
+import { addGoods } from "./goods";
 import { isSameShoppingNeed, joinShoppingItems, mergeShoppingItems, renewShoppingNeed } from "./mergeShoppingItems";
 import { listMissingShoppingItems } from "./missingItems";
 import { nameProduct, type ShoppedProduct } from "./productPackage";
@@ -221,7 +222,7 @@ export function addManualShoppingItem(text: string): readonly ShoppingListItem[]
   const name = text.trim();
   if (name === "") return readShoppingItems().value;
   const row = { id: createPrefixedId("shop"), name, quantity: 1, unit: "each", checked: false, notes: TYPED };
-  return changeShoppingList((items) => ({ items: [...items, row] })).items;
+  return changeShoppingList((items) => addGoods(items, [row])).items;
 }
 
 const TYPED = "Manual non-recipe item";
@@ -238,6 +239,8 @@ export interface ManualShoppingEntry {
 interface ManualShoppingAddition {
   readonly items: readonly ShoppingListItem[];
   readonly addedCount: number;
+  /** What is no food stands on the list once. */
+  readonly alreadyListed: number;
   /** The entries that have to be corrected. While there is one, none is added. */
   readonly skippedCount: number;
 }
@@ -248,8 +251,18 @@ export function addManualShoppingItems(
 ): ManualShoppingAddition {
   const rows = entries.flatMap((entry) => createManualRow(entry, pantryItems) ?? []);
   const skippedCount = entries.length - rows.length;
-  if (skippedCount > 0) return { items: readShoppingItems().value, addedCount: 0, skippedCount };
-  return changeShoppingList((items) => ({ items: [...items, ...rows], addedCount: rows.length, skippedCount }));
+  if (skippedCount > 0) return { items: readShoppingItems().value, addedCount: 0, alreadyListed: 0, skippedCount };
+  const food = rows.filter(({ ingredientId }) => ingredientId);
+  const goods = rows.filter(({ ingredientId }) => !ingredientId);
+  return changeShoppingList((before) => {
+    const { items, added } = addGoods(food.length > 0 ? [...before, ...food] : before, goods);
+    return {
+      items,
+      addedCount: food.length + added,
+      alreadyListed: goods.length - added,
+      skippedCount,
+    };
+  });
 }
 
 function createManualRow(entry: ManualShoppingEntry, pantryItems: readonly PantryItem[]): ShoppingListItem | undefined {

@@ -92,17 +92,17 @@ const row = (id: string, members: object = {}) => ({
 });
 
 test("a deleted trip leaves food and prices, takes its rows, and its slip is new once nothing of it is in stock", async () => {
-  app.changeShoppingList(() => ({ items: [row("soap"), row("bin bags"), row("salt", { checked: false })] }));
+  app.changeShoppingList(() => ({ items: [row("lentils"), row("chickpeas"), row("salt", { checked: false })] }));
   const { id, items } = await shop();
   stock(id, items[1]!.id, "Butter");
   app.changeShoppingList((rows) => ({
-    items: rows.map((one) => (one.id === "bin bags" ? { ...one, notes: "the large ones" } : one)),
+    items: rows.map((one) => (one.id === "chickpeas" ? { ...one, notes: "two tins" } : one)),
   }));
   const prices = pricesOf("Butter");
   expect(app.deleteShoppingTrips([id])).toBe(1);
   expect(app.deleteShoppingTrips([id]), "in another window").toBe(0);
   expect([amountOf("Butter"), pricesOf("Butter")]).toEqual([500, prices]);
-  expect(app.readShoppingItems().value.map(({ id: left }) => left)).toEqual(["bin bags", "salt"]);
+  expect(app.readShoppingItems().value.map(({ id: left }) => left)).toEqual(["chickpeas", "salt"]);
   expect(() => stock(id, items[0]!.id, "Brown rice")).toThrow("This shopping trip was deleted.");
   await expect(app.createTillSlip(photos("slip"))).rejects.toThrow("still in stock");
 
@@ -114,7 +114,7 @@ test("a deleted trip leaves food and prices, takes its rows, and its slip is new
 });
 
 test("a row that another trip bought as well stays", async () => {
-  app.changeShoppingList(() => ({ items: [row("soap")] }));
+  app.changeShoppingList(() => ({ items: [row("lentils")] }));
   const [first, second] = [await shop("a"), await shop("b")];
   app.deleteShoppingTrips([first.id]);
   expect(app.readShoppingItems().value).toHaveLength(1);

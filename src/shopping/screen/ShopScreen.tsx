@@ -55,6 +55,7 @@ import { ShoppingTotalCard } from "./ShoppingTotalCard";
 import { ShopToolbar, type ShopTools } from "./ShopToolbar";
 import { SuppliesChecklistPanel } from "./SuppliesChecklistPanel";
 import { useLastPackages, useShoppingCosts } from "./useShoppingCosts";
+import { WorkflowNotice } from "./WorkflowNotice";
 import "./shop.css";
 
 export interface ShopScreenProps extends ShopChoice, ShopTools {
@@ -160,7 +161,7 @@ export default function ShopScreen(props: ShopScreenProps) {
   };
 
   const addItems = async (entries: readonly ManualShoppingEntry[]) => {
-    const { addedCount } = await withStoredData(() => {
+    const { addedCount, alreadyListed } = await withStoredData(() => {
       const added = addManualShoppingItems(entries, pantryItems);
       if (added.skippedCount > 0) {
         throw new Error("No items were saved. Correct or remove each highlighted item, then select Finish again.");
@@ -168,7 +169,11 @@ export default function ShopScreen(props: ShopScreenProps) {
       return added;
     });
     close();
-    say(`${countOf(addedCount, "item")} added to the shopping list.`);
+    const told = [
+      addedCount > 0 && `${countOf(addedCount, "item")} added to the shopping list.`,
+      alreadyListed > 0 && `${alreadyListed} already on the shopping list.`,
+    ];
+    say(told.filter(Boolean).join(" "));
   };
 
   const receive = async (shop: SavedShop) => {
@@ -210,6 +215,9 @@ export default function ShopScreen(props: ShopScreenProps) {
         }
       >
         {areSuppliesOpen && props.showSupplies && <SuppliesChecklistPanel />}
+        {props.onPurchased && (
+          <WorkflowNotice mode={props.hasDelivery ? "installed-android-shopping" : "desktop-planning"} />
+        )}
         <div className="pv-columns">
           <div className="pv-stack">
             {showSearch && shoppingItems.length > 0 && (

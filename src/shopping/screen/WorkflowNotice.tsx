@@ -1,0 +1,34 @@
+import { useId, useState } from "react";
+import { useStore } from "zustand";
+import { aiReadiness } from "../../ai/connections/readinessStatus";
+import { dismissWorkflowNotice, isWorkflowNoticeDismissed, type ShoppingMode } from "../workflowNotice";
+
+/** What "Purchased" will do, until somebody has read it. */
+export function WorkflowNotice({ mode }: { mode: ShoppingMode }) {
+  const [isDismissed, setDismissed] = useState(() => isWorkflowNoticeDismissed(mode));
+  const canRead = useStore(aiReadiness, ({ status }) => status === "connected");
+  const textId = useId();
+  if (isDismissed) return null;
+  return (
+    <button
+      type="button"
+      className="pv-notice pv-tone-info pv-shop-workflow"
+      aria-label="Dismiss automatic shopping workflow guidance"
+      aria-describedby={textId}
+      onClick={() => {
+        setDismissed(true);
+        // It only comes again where this can't be stored.
+        dismissWorkflowNotice(mode).catch(() => undefined);
+      }}
+    >
+      <span id={textId}>
+        <strong>Purchased → photograph till slip → pantry stocked automatically</strong>
+        {canRead && "AI saves clear items, then asks for weight labels and unresolved products one at a time. "}
+        Originals stay with your trip.{" "}
+        <span className="pv-shop-dismiss">
+          <b>Dismiss</b> after reading.
+        </span>
+      </span>
+    </button>
+  );
+}

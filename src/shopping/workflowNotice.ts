@@ -1,0 +1,18 @@
+import { getDeviceStore } from "../storage/deviceStore";
+import { STORAGE_KEYS } from "../storage/keys";
+import { withStoredData } from "../storage/withStoredData";
+
+/** Where Shop runs: the installed Android app can do more. */
+export type ShoppingMode = "installed-android-shopping" | "desktop-planning";
+
+const DISMISSED = "dismissed";
+
+/** The key that remembers that somebody has put the notice away. */
+export const shopWorkflowNoticeKey = (mode: ShoppingMode): string => STORAGE_KEYS.shopWorkflowNotice + mode;
+
+export const isWorkflowNoticeDismissed = (mode: ShoppingMode): boolean =>
+  getDeviceStore()?.getItem(shopWorkflowNoticeKey(mode)) === DISMISSED;
+
+export function dismissWorkflowNotice(mode: ShoppingMode): Promise<void> {
+  return withStoredData(() => getDeviceStore()?.setItem(shopWorkflowNoticeKey(mode), DISMISSED));
+}
