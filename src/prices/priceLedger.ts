@@ -114,7 +114,8 @@ export interface ConfirmedPriceInput {
   readonly lineTotal: number;
   readonly currency: string;
   readonly purchasedAt: string;
-  readonly shop?: { readonly id: string; readonly name: string } | undefined;
+  /** One that the household hasn't saved has no id. */
+  readonly shop?: { readonly id?: string; readonly name: string } | undefined;
   readonly product?: PricedProduct | undefined;
 }
 
