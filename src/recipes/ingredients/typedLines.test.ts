@@ -83,6 +83,23 @@ test("what the row has already stays: only empty fields take anything up", () =>
   expect(chopped).toMatchObject({ name: "Onion", notes: "chopped; peeled" });
 });
 
+test.each([
+  ["1 tsp", "coriander", "Ground Coriander"],
+  ["1 tsp", "fresh ginger", "fresh ginger"],
+  ["400 g tin", "peaches", "Canned Peaches"],
+  ["2", "pepper", "Bell Pepper"],
+  ["500 g", "peaches", "peaches"],
+  ["1 tbsp", "gin", "gin"],
+])("%s and then %s is %s, as in one line", (amount, name, meant) => {
+  expect(typeIngredientName(type("quantity", amount), name).name).toBe(meant);
+});
+
+test("another amount takes the place of the one that stands there", () => {
+  const potatoes = recipeIngredient({ name: "Potato", quantity: 1, unit: "kilogram" });
+  expect(fields(typeIngredientQuantity(potatoes, "3kg"))).toEqual([3, "kg", "Potato"]);
+  expect(fields(typeIngredientQuantity(potatoes, "3 x 250g"))).toEqual([750, "gram", "Potato"]);
+});
+
 test("an amount without a food is told, also where the next line came to stand beside it", () => {
   const cloves = type("quantity", "6 cloves");
   const refused = '"6 cloves" has no ingredient. Write one beside it, or remove the row.';

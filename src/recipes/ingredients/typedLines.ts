@@ -10,6 +10,7 @@ import {
   countLeadingQuantityTokens,
   countLeadingUnitTokens,
   fixLeadingDecimal,
+  isPackageUnit,
   normalizeLeadingQuantity,
   replaceLeadingNumberWords,
 } from "../../parsing/quantity";
@@ -22,7 +23,8 @@ import { lacksReadAmount } from "./unreadAmounts";
 // People type "500g mince" into the first field they see. Whatever field it is, a whole line is read like a pasted one.
 
 export function typeIngredientName(row: RecipeIngredient, text: string): RecipeIngredient {
-  if (hasAmount(row) || isKnownName(text)) return rename(row, text);
+  if (hasAmount(row)) return renameMeasured(row, text);
+  if (isKnownName(text)) return rename(row, text);
   return takeAmountAlone(row, text) ?? readTypedLine(row, text) ?? rename(row, text);
 }
 
@@ -119,6 +121,16 @@ function readTypedLine(row: RecipeIngredient, text: string): RecipeIngredient | 
   if (!isMeasured && !findRecipeIngredientIdentity(read)) return undefined;
   const notes = joinDistinct(row.notes, read.notes);
   return renameRecipeIngredient({ ...row, ...placeInRow({ ...read, notes }, row) }, read.name);
+}
+
+/** A teaspoon of ginger is ground, and a tin of peaches holds no fresh ones: the row means what its line would. */
+function renameMeasured(row: RecipeIngredient, name: string): RecipeIngredient {
+  const renamed = rename(row, name);
+  const holder = row.notes.split(/[,;] */).map((note) => note.replace(/ package$/, ""));
+  const amount = [row.quantity, row.unit, holder.find(isPackageUnit)].filter(Boolean).join(" ");
+  const [read, ...others] = renamed.ingredientId ? expandIngredientLine(`${amount} ${name}`) : [];
+  const meant = read && others.length === 0 ? findRecipeIngredientIdentity(read) : undefined;
+  return !meant || meant.ingredientId === renamed.ingredientId ? renamed : rename(row, meant.ingredientName);
 }
 
 /** A line that was typed goes with its name. A slip in the name is put right, as in a pasted line. */
