@@ -21,12 +21,24 @@ export interface ShoppingTrip {
   /** How far older trips had come. */
   readonly processingStatus?: string;
   readonly tillSlips?: readonly TripSlip[];
+  /** What its slips came to. Trips of today have none. */
+  readonly spendSummary?: ShoppingSpendSummary;
   /** The till slip that the purchase was made from. */
   readonly receiptIdentity?: {
     readonly version: 1;
     readonly captureGroupId: string;
     readonly imageDigest?: string;
   };
+}
+
+/** What was paid for food and for all else, as the slips said it. */
+export interface ShoppingSpendSummary {
+  readonly currency: string;
+  readonly receiptTotal: number;
+  readonly foodSpend: number;
+  readonly kitchenConsumablesSpend: number;
+  readonly otherPurchasesSpend: number;
+  readonly ignoredSpend: number;
 }
 
 /** What a till slip said when it was confirmed. */

@@ -13,6 +13,7 @@ import { readingOf } from "../../stock/purchases/slipReadings";
 import { findPurchaseTime, toPurchaseMoment } from "../text/parseSlipText";
 import { listOf } from "./earlierRecords";
 import { addUpLines, isBoughtLine, itemTargetOf, readLineAmount, readLinePrice } from "./slipLine";
+import { summarizeSpend } from "./spendSummary";
 
 export interface ConfirmedSlip extends PlainRecord {
   readonly id: string;
@@ -88,12 +89,14 @@ export function attachSlip(
       return complete({ itemName, ...own, buyQuantity: quantity, unit, checkedAt: now }, [line], "extra");
     });
   const slips = (trip.tillSlips ?? []).filter(({ id }) => id !== slip.id);
-  const whole: ShoppingTrip = {
+  const tillSlips = [...slips, slip as unknown as TripSlip];
+  const whole = withoutAbsent<ShoppingTrip>({
     ...trip,
     purchaseDateTime,
     items: [...matched, ...extras],
-    tillSlips: [...slips, slip as unknown as TripSlip],
-  };
+    tillSlips,
+    spendSummary: summarizeSpend(tillSlips, matched),
+  });
   const prices: PriceLedgerEntry[] = [];
   const items = whole.items.map((item, at) => {
     const id = stableHashId("price-shopping", [trip.id, at, slip.id]);

@@ -27,6 +27,7 @@ import {
   readUnfinishedPurchase,
   type UnfinishedPurchase,
 } from "./purchase/unfinishedPurchase";
+import { summarizeSpend } from "./spendSummary";
 import type { ItemChoice } from "./stockPlan";
 import { findMissingEvidence } from "./stockReadiness";
 
@@ -202,13 +203,15 @@ export function deleteSlipEvidence(tripId: string, slipId: string): void {
     tripId,
     (trip) => {
       const { androidCompletion: _proof, spendSummary: _sum, ...others } = trip as ShoppingTrip & PlainRecord;
-      return {
+      const tillSlips = trip.tillSlips?.filter(({ id }) => id !== slipId) ?? [];
+      return withoutAbsent<ShoppingTrip>({
         ...(others as ShoppingTrip),
-        tillSlips: trip.tillSlips?.filter(({ id }) => id !== slipId) ?? [],
+        tillSlips,
+        spendSummary: summarizeSpend(tillSlips, trip.items),
         items: trip.items.map(({ receiptEvidence, ...item }) =>
           receiptEvidence && receiptEvidence.tillSlipId !== slipId ? { ...item, receiptEvidence } : item,
         ),
-      };
+      });
     },
     (prices) =>
       mapChanged(prices, (price) => {

@@ -4,6 +4,7 @@ import { formatMoney } from "../../../base/currency";
 import { countOf } from "../../../base/text";
 import { isAndroidApp } from "../../../shell/native/installedApp";
 import { IconButton, ModalDialog, Notice, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import type { ShoppingSpendSummary } from "../../../shopping/tripRecords";
 import { findMissingEvidence } from "../../earlier/stockReadiness";
 import { describeLeftOut } from "../../purchases/leftOutPurchases";
 import type { AutomaticShoppingTrip } from "../../receiptRecords";
@@ -106,6 +107,7 @@ export function TripDetailsDialog({
             </p>
           )}
         </div>
+        {hasCosts && trip.spendSummary && <SpendBreakdown spent={trip.spendSummary} reviewed={sum} />}
         {(slips.length > 0 || (hasSlipTask && !isOpen)) && (
           <div className="pv-cluster pv-trip-slips">
             {slips.map((slip, at) => (
@@ -150,6 +152,37 @@ export function TripDetailsDialog({
         <TillSlipViewer slip={shownSlip} shopName={trip.shopName ?? ""} onClose={() => setSlipAt(undefined)} />
       )}
     </>
+  );
+}
+
+type SpendBreakdownProps = { spent: ShoppingSpendSummary; reviewed: ReturnType<typeof sumUpTrip> };
+
+/** What the confirmed slip was made of. */
+function SpendBreakdown({ spent, reviewed }: SpendBreakdownProps) {
+  const { currency, receiptTotal, foodSpend, kitchenConsumablesSpend, otherPurchasesSpend, ignoredSpend } = spent;
+  const sums = [
+    ["Food", foodSpend],
+    ["Other purchases", kitchenConsumablesSpend + otherPurchasesSpend + ignoredSpend],
+    ["Original receipt total", receiptTotal],
+  ] as const;
+  const isCorrected = reviewed?.currency === currency && Math.abs(reviewed.total - receiptTotal) > 0.005;
+  return (
+    <section className="pv-trip-spent">
+      <h4>Original confirmed receipt breakdown</h4>
+      <dl>
+        {sums.map(([label, amount]) => (
+          <div key={label}>
+            <dt>{label}</dt>
+            <dd className="pv-quantity">{formatMoney(amount, currency)}</dd>
+          </div>
+        ))}
+      </dl>
+      {isCorrected && (
+        <p className="pv-body-muted">
+          Price corrections update current costing and Price History. The original confirmed receipt remains unchanged.
+        </p>
+      )}
+    </section>
   );
 }
 
