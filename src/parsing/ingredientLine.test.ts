@@ -114,6 +114,8 @@ test.each([
   ["200 g gluten-free noodles", "200 gram Gluten-free Noodle"],
   ["200 g gluten-free rice noodles", "200 gram Rice Noodles: gluten-free"],
   ["1 cup milk (dairy-free if needed)", "1 cup Milk: dairy-free if needed"],
+  ["2 tbsp butter/ghee", "2 tablespoon Butter: alternative: Ghee"],
+  ["1 cup rice/noodles", "1 cup Rice: alternative: Noodles"],
   ["50 g butter or vegan butter", "50 gram Butter: alternative: vegan butter"],
   // Units that are glued, shortened or written like forms.
   ["3/4 cupcocoa powder", "0.75 cup Cocoa Powder"],

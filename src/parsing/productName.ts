@@ -93,4 +93,4 @@ function findNamedLast(words: readonly string[], index = getCatalogueIndex()): L
   return undefined;
 }
 
-const BESIDES: ReadonlySet<string> = new Set(["in", "with"]);
+const BESIDES: ReadonlySet<string> = new Set(["in", "or", "with"]);

@@ -65,6 +65,7 @@ test.each([
   ["6 sausage rolls", "Sausage Roll", undefined],
   ["bread for sandwiches", "Bread", "for sandwiches"],
   ["aubergine", "Eggplant", undefined],
+  ["butter/ghee", "Butter", "or ghee"],
   ["Schweppes Lemon 1 L", undefined, undefined],
   ["hand wash coconut", undefined, undefined],
   ["2 hand wash coconut", undefined, undefined],

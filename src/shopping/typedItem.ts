@@ -123,7 +123,8 @@ export const searchTypedFoods = memoizeByText((text: string): readonly PantryIte
  */
 function findTypedFood(text: string, isUnfinished: boolean): PantryItem | undefined {
   const words = listWords(text);
-  if (words.length === 0) return undefined;
+  // "Butter/ghee" is a choice.
+  if (words.length === 0 || text.includes("/")) return undefined;
   const isIn = (known: readonly string[]) => (word: string, at: number) =>
     known.includes(word) || (isUnfinished && at === words.length - 1 && known.some((whole) => whole.startsWith(word)));
   const holding = searchTypedFoods(text).flatMap((food) => {

@@ -34,7 +34,9 @@ export function readRemark(text: string, food: PantryItem, isUnfinished: boolean
 }
 
 function listWords(text: string): Word[] {
-  const counted = replaceLeadingNumberWords(text.trim()).replace(/[(),;]+/g, " ");
+  const counted = replaceLeadingNumberWords(text.trim())
+    .replace(/[(),;]+/g, " ")
+    .replace(/(?<=\p{L})\/(?=\p{L})/gu, " or ");
   return counted.split(/\s+/).flatMap((word) => {
     const key = normalizeConnectedMilKey(word);
     return key === "" ? [] : [{ text: word, key: singularizeConnectedMilWord(key) }];
@@ -48,8 +50,10 @@ const PACKAGES: ReadonlySet<string> = new Set(PACKAGE_WORDS);
 function withoutAmounts(words: readonly Word[], named: ReadonlySet<string>): Word[] {
   const isUnit = ({ key }: Word) => PACKAGES.has(key) || (resolveMeasurementUnit(key) !== null && !SIZES.has(key));
   return words.filter((word, at) => {
-    const isCounted = /\d/.test(words[at - 1]?.text ?? "");
-    return !/\d|^(?:x|each|per|kg)$/i.test(word.text) && !(isCounted && isUnit(word) && !named.has(word.key));
+    const isCounted = /\p{N}/u.test(words[at - 1]?.text ?? "");
+    return (
+      !/\p{N}|^(?:x|each|per|kg|kilos?)$/iu.test(word.text) && !(isCounted && isUnit(word) && !named.has(word.key))
+    );
   });
 }
 
@@ -93,5 +97,5 @@ function join(words: readonly Word[]): string {
         .join(" ");
 }
 
-const LINKS: ReadonlySet<string> = new Set(["a", "an", "and", "of", "or", "the", "with"]);
-const JOINTS: ReadonlySet<string> = new Set([...LINKS, "for", "in", "to"]);
+const LINKS: ReadonlySet<string> = new Set(["a", "an", "and", "of", "the", "with"]);
+const JOINTS: ReadonlySet<string> = new Set([...LINKS, "for", "in", "or", "to"]);

@@ -34,7 +34,14 @@ export function resolveConnectedMilIngredientIdentity(
   text: string,
   index = getCatalogueIndex(),
 ): ConnectedMilIngredient | undefined {
-  return resolveConnectedMilIngredientKey(normalizeConnectedMilKey(text), index);
+  const named = resolveConnectedMilIngredientKey(normalizeConnectedMilKey(text), index);
+  return (named && text.includes("/") && findFirstChoice(text, index)) || named;
+}
+
+/** "Butter/ghee" offers two foods, though "butter ghee" is a name of one. */
+function findFirstChoice(text: string, index: CatalogueIndex): ConnectedMilIngredient | undefined {
+  const foods = text.split("/").map((name) => resolveConnectedMilIngredientKey(normalizeConnectedMilKey(name), index));
+  return foods.every(Boolean) && new Set(foods).size > 1 ? foods[0] : undefined;
 }
 
 /** The same for a text that is a key already. */

@@ -44,7 +44,7 @@ export function findConnectedMilIngredientRecipeTextMatch(
   const key = normalizeConnectedMilKey(phrase);
   if (!key) return undefined;
   const words = key.split(" ");
-  const named = resolveConnectedMilIngredientKey(key, index);
+  const named = resolveConnectedMilIngredientIdentity(phrase, index);
   const free = named ? undefined : readFreeFrom(key);
   if (free) return findFree(free, index);
   const identity = named ?? findFlavouredYoghurt(words, index) ?? findPowder(words, index) ?? findWithTypo(key, index);

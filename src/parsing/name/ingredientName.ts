@@ -83,6 +83,7 @@ export function finalizeParsedIngredient<Candidate extends CandidateIngredient>(
   };
   const source = (candidate.sourceIngredientLine || candidate.originalText || "").trim();
   const named = runSteps(draft, [
+    chooseNamedOption,
     nameFreeKind,
     nameKeptForm,
     takeFormAsFood,
@@ -122,6 +123,10 @@ const nameFreeKind: NameStep = (draft) => {
   if (!free || name === "") return draft;
   return { ...draft, name: [...free.labels, name].join(" "), notes: notes.filter((note) => !isRemark(note)) };
 };
+
+/** «Butter/ghee»: the other steps know both words together as a name. */
+const chooseNamedOption: NameStep = (draft) =>
+  draft.name.includes("/") && resolveIngredient(draft.name) ? chooseSlashOption(draft) : draft;
 
 const takeOffQualifiers: NameStep = (draft) => ({ ...draft, ...extractIngredientQualifiers(draft.name, draft.notes) });
 
