@@ -56,7 +56,7 @@ test.each([
   ["1 T + 1 t soy sauce", "1.333 tablespoon Soy Sauce: source measure: 1 tablespoon plus 1 teaspoon"],
   ["250g butter x 2", "500 gram Butter: 2 count"],
   ["3eggs", "3 each Egg"],
-  ["7up", "7up"],
+  ["7up", "Lemonade"],
   ["2# ground beef", "2 pound Beef Mince"],
   ["3 cupsful flour", "3 cup All-Purpose Flour"],
   // What is packed together is still counted, and a number in a name counts nothing.

@@ -10,6 +10,7 @@ import {
   getConnectedMilAliasesForIngredient,
   resolveConnectedMilIngredientIdentity,
 } from "../catalogue/identity/lookup";
+import { holdsTradeName } from "../catalogue/identity/makers";
 import { resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { replaceLeadingNumberWords } from "../parsing/quantity";
@@ -34,7 +35,8 @@ export function readRemark(text: string, food: PantryItem, isUnfinished: boolean
 }
 
 function listWords(text: string): Word[] {
-  const counted = replaceLeadingNumberWords(text.trim())
+  // The tea of Five Roses has no number.
+  const counted = (holdsTradeName(text) ? text : replaceLeadingNumberWords(text.trim()))
     .replace(/[(),;]+/g, " ")
     .replace(/(?<=\p{L})\/(?=\p{L})/gu, " or ");
   return counted.split(/\s+/).flatMap((word) => {
@@ -69,13 +71,12 @@ function withoutName(words: readonly Word[], food: PantryItem, names: readonly (
   }
   for (let length = words.length; length > 0; length -= 1) {
     for (let at = 0; at + length <= words.length; at += 1) {
-      const named = resolveConnectedMilIngredientIdentity(
-        words
-          .slice(at, at + length)
-          .map(({ text }) => text)
-          .join(" "),
-      );
-      if (named?.ingredientId === food.id) return words.toSpliced(at, length);
+      const name = words
+        .slice(at, at + length)
+        .map(({ text }) => text)
+        .join(" ");
+      if (resolveConnectedMilIngredientIdentity(name)?.ingredientId !== food.id) continue;
+      return holdsTradeName(name) ? words : words.toSpliced(at, length);
     }
   }
   return words.filter(isIn(names.flat()));

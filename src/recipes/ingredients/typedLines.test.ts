@@ -49,7 +49,7 @@ test.each([
   ["name", "2 minute noodles", ["", "", "2 minute noodles"]],
   ["name", "7up", ["", "", "7up"]],
   ["name", "a la king sauce", ["", "", "a la king sauce"]],
-  ["quantity", "five spice powder", ["", "", "five spice powder"]],
+  ["quantity", "five spice powder", ["", "", "Chinese Five-Spice"]],
   ["quantity", "ouma's secret", ["", "", "ouma's secret"]],
   // The food may still follow.
   ["quantity", "1 1/", ["1 1/", "", ""]],

@@ -149,7 +149,7 @@ ids 760-959
   also Stevia Powder, Powdered Stevia
 0825 Monk Fruit Sweetener; 250 g packet; cup 200
 0826 Sweetener; 100 g box; tsp 0.5
-  also Artificial Sweetener, Sugar Substitute, Sweetener Granules, Sucralose, Splenda
+  also Artificial Sweetener, Sugar Substitute, Sweetener Granules, Sucralose, Splenda, Canderel
 0827 Fructose; cup 196
   also Fruit Sugar
 0828 Glucose Powder; cup 160
@@ -162,7 +162,7 @@ ids 760-959
 0913 Dairy-Free Chocolate; bar 100; square 5; slab 100 (80/150); cup chips 170
   also Vegan Chocolate, Vegan Dark Chocolate, Dairy-Free Dark Chocolate, Vegan Chocolate Chips, Dairy-Free Chocolate Chips, Dairy-Free Dark Chocolate Chips, Vegan Dark Chocolate Chips
 0762 Milk Chocolate; bar 100; square 5; slab 100 (80/150)
-  also Dairy Milk Chocolate
+  also Dairy Milk Chocolate, Cadbury Dairy Milk, Ritter Sport, Toblerone
 0830 White Chocolate; bar 100; square 5; slab 100 (80/150)
   also White Chocolate Chips
 0831 Unsweetened Chocolate; square 28; cup chopped 132

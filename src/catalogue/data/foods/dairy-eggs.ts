@@ -22,7 +22,7 @@ ids 1440-1669
 1455 Buttermilk Powder; 500 g packet; pantry; cup 120
   also Dried Buttermilk, Powdered Buttermilk
 1456 Coffee Creamer; 750 g packet; pantry; cup 94
-  also Creamer, Powdered Creamer, Non-Dairy Creamer, Coffee Whitener
+  also Creamer, Powdered Creamer, Non-Dairy Creamer, Coffee Whitener, Cremora, Coffee-mate
 1457 Infant Formula; 900 g tin; pantry; tbsp 8
   also Baby Formula, Baby Milk Powder, Formula Milk
 1458 Khoya; 250 g packet; cup crumbled 150
@@ -105,10 +105,10 @@ ids 1440-1669
 # Dairy & Eggs / Butter & Dairy Fats; 500 g block; fridge
 
 0189 Butter; stick 113; knob 15; cup 227
-  also Unsalted Butter, Salted Butter, Soft Butter, Soft Unsalted Butter, Sweet Butter, Cultured Butter, Brown Butter, Sweet Cream Butter, European Butter, Browned Butter
+  also Unsalted Butter, Salted Butter, Soft Butter, Soft Unsalted Butter, Sweet Butter, Cultured Butter, Brown Butter, Sweet Cream Butter, European Butter, Browned Butter, Lurpak
   not Body Butter
 1482 Butter Spread; 500 g tub; cup 227
-  also Spreadable Butter
+  also Spreadable Butter, Lurpak Spreadable
 1483 Garlic Butter; 125 g tub; tbsp 14
   also Herb Butter, Garlic and Herb Butter, Café de Paris Butter
 1484 Brandy Butter; 200 g tub; tbsp 14
@@ -245,7 +245,7 @@ ids 1440-1669
 1563 Brunost; slice 10; cup grated 113
   also Gjetost, Norwegian Brown Cheese
 1564 Processed Cheese; 200 g packet; slice 20; cup grated 113
-  also American Cheese, Cheese Slice, Processed Cheese Slice, Velveeta
+  also American Cheese, Cheese Slice, Processed Cheese Slice, Velveeta, Laughing Cow, Dairylea
 1565 Cheese Spread; 250 g tub; cup 240
   also Processed Cheese Spread, Cheez Whiz, Pimiento Cheese, Pimento Cheese
 1566 Cheese Triangle; 120 g box; each 15; wedge 15

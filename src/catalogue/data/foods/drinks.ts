@@ -72,11 +72,11 @@ ids 2570-2789
 # Beverages / Soft Drinks & Mixers; 330 ml can; 1 litre bottle; each 330; can 330; cup 240
 
 2605 Cola
-  also Coca-Cola, Coke, Cola Soft Drink
+  also Coca-Cola, Coke, Cola Soft Drink, Pepsi
 2606 Diet Cola
-  also Diet Coke, Coke Zero, Sugar-Free Cola
+  also Diet Coke, Coke Zero, Sugar-Free Cola, Pepsi Max, Diet Pepsi
 2607 Lemonade
-  also Lemon-Lime Soda, Sprite, Lemon-Lime Soft Drink, 7-Up, Sparkling Lemonade
+  also Lemon-Lime Soda, Sprite, Lemon-Lime Soft Drink, 7-Up, Sparkling Lemonade, 7UP
 2608 Orange Soda
   also Fanta, Orange Soft Drink
 2609 Grape Soda
@@ -102,8 +102,9 @@ ids 2570-2789
 2620 Iced Coffee; 250 ml can; can 250; fridge
   also Cold Brew Coffee, Cold Brew
 2621 Energy Drink; 250 ml can; can 250
+  also Red Bull
 2622 Sports Drink; 500 ml bottle; bottle 500
-  also Isotonic Drink
+  also Isotonic Drink, Powerade, Energade, Gatorade
 2623 Malt Drink
   also Non-Alcoholic Malt Drink, Malta
 2624 Kombucha; 330 ml bottle; bottle 330; fridge
@@ -162,7 +163,7 @@ ids 2570-2789
 # Beverages / Coffee & Cocoa; 250 g packet
 
 0665 Instant Coffee; 200 g jar; tsp 1
-  also Instant Coffee Granules, Coffee Granules, Instant Coffee Powder, Instant Espresso Powder, Espresso Powder, Instant Espresso, Coffee Powder, Instant Espresso Coffee Powder, Instant Coffee Crystals, Espresso Coffee Powder
+  also Instant Coffee Granules, Coffee Granules, Instant Coffee Powder, Instant Espresso Powder, Espresso Powder, Instant Espresso, Coffee Powder, Instant Espresso Coffee Powder, Instant Coffee Crystals, Espresso Coffee Powder, Nescafé, Ricoffy
 2647 Chicory Coffee; 750 g tin; tsp 1.5
   also Coffee and Chicory, Instant Coffee and Chicory
 2648 Filter Coffee; shot 8; cup brewed 15; cup ground 80
@@ -181,7 +182,7 @@ ids 2570-2789
 1123 Rooibos Tea; each 2.5; bag 2.5; cup brewed 3; tsp leaves 1
   also Rooibos, Red Bush Tea, Rooibos Tea Bag, Rooibos Teabag, Strong Rooibos Tea
 2653 Black Tea; 250 g box; each 2.5; bag 2.5
-  also Tea [general], Tea Bag, Ceylon Tea, English Breakfast Tea, Breakfast Tea, Tea Leaves, Assam Tea, Darjeeling Tea, Loose Tea, Loose-Leaf Tea, Black Tea Bag, Teabag, Black Teabag, Strong Tea, Strong Black Tea, Hot Tea, Cold Tea, Hot Black Tea, Brewed Tea
+  also Tea [general], Tea Bag, Ceylon Tea, English Breakfast Tea, Breakfast Tea, Tea Leaves, Assam Tea, Darjeeling Tea, Loose Tea, Loose-Leaf Tea, Black Tea Bag, Teabag, Black Teabag, Strong Tea, Strong Black Tea, Hot Tea, Cold Tea, Hot Black Tea, Brewed Tea, Five Roses, Five Roses Tea, PG Tips, Yorkshire Tea
 2654 Earl Grey Tea
   also Earl Grey, Earl Grey Teabag, Earl Grey Tea Bag
 2655 Lapsang Souchong Tea

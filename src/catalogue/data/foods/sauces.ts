@@ -4,7 +4,7 @@ ids 2200-2439
 # Oils, Sauces & Condiments / Table Sauces & Condiments; 375 g jar; cup 245
 
 0810 Mayonnaise; cup 220
-  also Mayo, Ready-Made Mayonnaise, Real Mayonnaise, Japanese Mayonnaise, Kewpie Mayonnaise, Kewpie Mayo, Japanese Mayo, Tangy Mayonnaise
+  also Mayo, Ready-Made Mayonnaise, Real Mayonnaise, Japanese Mayonnaise, Kewpie Mayonnaise, Kewpie Mayo, Japanese Mayo, Tangy Mayonnaise, Hellmann's, Hellmann's Mayo
 2390 Vegan Mayonnaise; cup 220
   also Vegan Mayo, Egg-Free Mayonnaise, Eggless Mayonnaise, Egg-Free Mayo, Plant-Based Mayonnaise
 2204 Aioli; 250 g jar; cup 220
@@ -23,7 +23,7 @@ ids 2200-2439
 1222 Tomato Sauce; 700 ml bottle; cup 270
   also Ketchup, Tomato Ketchup, Catsup
 2210 Worcestershire Sauce; 250 ml bottle; cup 275
-  also Worcester Sauce, Worcestershire
+  also Worcester Sauce, Worcestershire, Lea & Perrins
 2391 Vegan Worcestershire Sauce; 250 ml bottle; cup 275
 2211 Barbecue Sauce; 500 ml bottle; cup 279
   also BBQ Sauce, Rib Sauce, Smoky Barbecue Sauce, Smoky BBQ Sauce

@@ -134,7 +134,7 @@ ids 2790-2899
 # Sweets & Snacks / Savoury Snacks; 125 g packet
 
 2855 Potato Crisps; each 1.3; bag 150; cup crushed 55
-  also Potato Chips, Crisps, Kettle Chips, Chips [general], Ready Salted Crisps
+  also Potato Chips, Crisps, Kettle Chips, Chips [general], Ready Salted Crisps, Pringles, Lay's
 2856 Corn Chips; each 2; bag 250; cup crushed 88
   also Tortilla Chips, Nacho Chips, Nachos, Doritos, Fritos
 2857 Maize Puffs; cup 20
