@@ -122,7 +122,7 @@ function listDistinct(...lists: readonly (readonly MissingIngredientLine[])[]): 
 }
 
 function describe({ quantity, unit, name }: MissingIngredientLine): string {
-  const amount = Number(quantity) > 0 ? formatAmount(Number(quantity), unit) : unit;
+  const amount = Number(quantity) > 0 ? formatAmount(Number(quantity), unit) : "";
   return `${amount} ${name}`.trim();
 }
 
