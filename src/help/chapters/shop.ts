@@ -24,7 +24,7 @@ export const shopChapter: HelpChapter = {
         "Your AI reads the slip. Without one, press “Fill out manually”, and type each item with its price.",
         "Look at each item that is shown, and press “Stock this item” for food.",
         "Press “Keep on receipt only” for soap and the like.",
-        "Press “Finish till slip” once everything is done. You are back in “Shop”. What you ticked and stocked is off the list.",
+        "Press “Finish till slip” once everything is done. You are back in “Shop”. What you ticked and bought is off the list, soap and the like as well.",
         "Press “Pantry” at the bottom, and see what is there now.",
       ],
       note: "One phone is enough for all of this. In a household, another device can go on where you stopped: press “Continue later” first.",

@@ -2,6 +2,7 @@ import { currencyMinorUnitDigits, fromMinorUnits, toMinorUnits } from "../../bas
 import { indexFirst } from "../../base/groups";
 import { isMoment } from "../../base/guards";
 import { resolveConnectedMilIngredientId } from "../../catalogue/catalogueData";
+import { isSome } from "../../shopping/compactQuantity";
 import type { ShoppingItemSource, ShoppingListItem } from "../../shopping/shoppingRecords";
 import { getNeed, listRecipeSources } from "../../shopping/shoppingSources";
 import type { ShoppingTrip, ShoppingTripItem } from "../../shopping/tripRecords";
@@ -95,6 +96,7 @@ function viewLine(
   const row = ingredientId ? rows.get(resolveConnectedMilIngredientId(ingredientId)) : undefined;
   const need = row && getNeed(row);
   const { neededQuantity, neededUnit, recommendedBuyQuantity, recommendedBuyUnit, buyQuantity, unit = "" } = item;
+  const advised = recommendedBuyQuantity ?? row?.buyQuantity ?? 0;
   return {
     id,
     name: facts?.itemName ?? item.itemName,
@@ -104,7 +106,7 @@ function viewLine(
     stockedAt: purchase ? (isStocked ? purchase.requestedAt : undefined) : item.automaticStockedAt,
     keptAt: receiptItem?.original.receiptItemDeletedAt,
     needed: amountOf(neededQuantity ?? need?.neededQuantity, neededUnit ?? need?.neededUnit ?? unit),
-    recommended: amountOf(recommendedBuyQuantity ?? row?.buyQuantity, recommendedBuyUnit ?? row?.buyUnit ?? unit),
+    recommended: amountOf(isSome(advised) ? 0 : advised, recommendedBuyUnit ?? row?.buyUnit ?? unit),
     bought: amountOf(facts?.quantity ?? buyQuantity, facts?.unit ?? unit),
     paid: findPaid(item, receiptItem, purchase, task),
     recipes: item.recipeReferences ?? (row ? listRecipeSources(row).map(nameRecipe) : []),
