@@ -1,6 +1,5 @@
 import { SlidersHorizontal } from "lucide-react";
 import { useMemo, useState } from "react";
-import { withoutClosedName } from "../base/closedSearch";
 import type { UnitSystem } from "../catalogue/units/unitSystems";
 import type { DeviceLayout } from "../device/deviceProfile";
 import type { PantryItem, PantryProfile } from "../pantry/pantryRecords";
@@ -230,10 +229,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
           unitSystem={props.unitSystem}
           canGoPrevious={previousId !== undefined}
           canGoNext={nextId !== undefined}
-          onBack={() => {
-            setOpenId(undefined);
-            props.onSearchChange(withoutClosedName(searchValue, recipes.find(({ id }) => id === openId)?.title));
-          }}
+          onBack={() => setOpenId(undefined)}
           onPrevious={() => setOpenId(previousId)}
           onNext={() => setOpenId(nextId)}
           onSaveRecipe={props.onSaveRecipe}

@@ -29,8 +29,8 @@ export function HomeSearch({ value, onChange, recipes, pantryItems, onOpenRecipe
       showAllSuggestions
       onSuggestionSelect={({ id, label }) => {
         const { recipeId, ingredientId } = suggestions.find((suggestion) => suggestion.id === id) ?? {};
-        // An ingredient opens on another screen: back here, the search for it is over.
-        onChange(ingredientId ? "" : label);
+        // Whichever way leads back here, the search is over.
+        onChange("");
         if (recipeId) onOpenRecipe(recipeId);
         if (ingredientId) onOpenIngredient(label, ingredientId);
       }}

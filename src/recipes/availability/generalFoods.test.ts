@@ -23,6 +23,7 @@ const PAIRS = [
   // Vegetables and fruit
   ["1 onion, chopped", "Red Onion", "Spring Onion"],
   ["1 red onion", "Red Onion", "Onion"],
+  ["1 red capsicum", "Red Pepper, Bell Pepper", "Green Pepper"],
   ["500 g potatoes", "Baby Potato", "Sweet Potato"],
   ["200 g mushrooms", "Portobello Mushroom", "Porcini (Dried)"],
   ["200 g berries", "Blueberry", "Cranberry (Dried)"],

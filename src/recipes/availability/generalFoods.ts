@@ -118,6 +118,10 @@ export const GENERAL_FOODS: readonly GeneralFood[] = [
   },
   { food: "Tomato", kinds: ["Plum Tomato", "Beefsteak Tomato"] },
   { food: "Bell Pepper", kinds: ["Red Pepper", "Green Pepper", "Yellow Pepper"] },
+  // Those in the pantry may have any colour: nobody typed it.
+  { food: "Red Pepper", kinds: ["Bell Pepper"] },
+  { food: "Green Pepper", kinds: ["Bell Pepper"] },
+  { food: "Yellow Pepper", kinds: ["Bell Pepper"] },
   { food: "Chilli Pepper", unless: "red|green|thai", kinds: ["Jalapeño", "Serrano Chilli"] },
   {
     food: "Button Mushroom",

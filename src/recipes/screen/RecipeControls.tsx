@@ -58,8 +58,9 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
                   label: title,
                   detail: [category, cookingTimeLabel, servingsLabel].filter(Boolean).join(" / "),
                 }))}
-                onSuggestionSelect={({ id, label }) => {
-                  list.setSearchText(label);
+                onSuggestionSelect={({ id }) => {
+                  // Whichever way leads on from the recipe, the search that led to it is over.
+                  list.setSearchText("");
                   props.onOpenRecipe(id);
                 }}
               />

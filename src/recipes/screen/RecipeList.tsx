@@ -125,13 +125,21 @@ export function RecipeList({ list, organizer, shortcuts = organizer, layout, car
           <MessagePanel
             title="No recipes match this view"
             message={
-              list.chapter
+              list.chapter && list.total === 0
                 ? "This chapter is empty for now. Move or copy a cleaned recipe into this chapter when you are ready."
                 : "Try a different search, availability filter, or recipe book."
             }
             action={
               <>
-                {bookOfSearch && (
+                {list.elsewhere.map(({ book, count }) => (
+                  <PrimaryButton
+                    key={book.id}
+                    onClick={() => list.viewBook(book.id, { text: list.search, filter: list.readiness })}
+                  >
+                    {count} in {book.name}
+                  </PrimaryButton>
+                ))}
+                {bookOfSearch && list.elsewhere.length === 0 && (
                   <PrimaryButton onClick={() => list.viewBook(bookOfSearch.id, { text: list.search })}>
                     Search in {bookOfSearch.name}
                   </PrimaryButton>
@@ -183,7 +191,8 @@ function ChapterBar({ list: { viewedBook, chapter, viewBook }, onOpenLibrary }: 
 }
 
 /** How far the list is narrowed, and the way back. It stands with the list, also while the filters are hidden. */
-function NarrowedList({ list: { listed, total, viewedBook, chapter, viewBook } }: { list: RecipeListView }) {
+function NarrowedList({ list }: { list: RecipeListView }) {
+  const { listed, total, viewedBook, chapter, viewBook, search, readiness } = list;
   return (
     <div className="pv-toolbar">
       <p>
@@ -196,6 +205,16 @@ function NarrowedList({ list: { listed, total, viewedBook, chapter, viewBook } }
       >
         Show all recipes
       </button>
+      {list.elsewhere.map(({ book, count }) => (
+        <button
+          key={book.id}
+          type="button"
+          className="pv-link-button"
+          onClick={() => viewBook(book.id, { text: search, filter: readiness })}
+        >
+          {count} more in {book.name}
+        </button>
+      ))}
     </div>
   );
 }

@@ -62,6 +62,20 @@ test("a recipe that stands in another book is found from here too", async () => 
   expect(titles()).toEqual(["Stew"]);
 });
 
+test("whoever comes from Home sees the book with most of what it counted, and the rest is one tap away", async () => {
+  const [inView, full, other] = ["scanned-recipes", MASTER_RECIPE_BOOK_ID, "imported-recipes"] as const;
+  const inBook = (bookId: string, title: string, fields = {}) =>
+    recipeCard({ id: title, title, recipeBookPlacements: [{ bookId }] }, fields);
+  const far = inBook(inView, "Paella", { availabilityFilter: "four-plus" });
+  const ready = [inBook(other, "Stew"), inBook(full, "Broth"), inBook(full, "Curry"), inBook(other, "Porridge")];
+  const props = { frameworkRecipes: [far, ...ready], loadedRecipeBookIds: [inView, other, full] };
+  const { rerender } = render(<Recipes {...props} initialAvailabilityFilter="ready" recipeAvailabilityLoading />);
+  rerender(<Recipes {...props} initialAvailabilityFilter="ready" />);
+  expect(titles()).toEqual(["Broth", "Curry"]);
+  await page.getByRole("button", { name: "2 more in Imported Recipes" }).click();
+  expect(titles()).toEqual(["Porridge", "Stew"]);
+});
+
 test("a search ends with the recipe that it led to", async () => {
   render(<Recipes frameworkRecipes={cards} />);
   await page.getByRole("combobox", { name: "Search" }).fill("soup 95");

@@ -2,7 +2,10 @@ import { memoizeByObject } from "../../base/memo";
 import type { ListFilter } from "../../shell/ui";
 import { matchesAvailabilityFilter } from "../availability/availabilityFilters";
 import type { WantedAvailabilityFilter } from "../availability/availabilityRecords";
+import { DEFAULT_MEAL_TIME, recipeMatchesMealTime } from "../mealTimes";
+import { recipeIsInRecipeBooks } from "../recipeBooks";
 import type { FrameworkRecipe } from "../recipeCards";
+import type { RecipeBook } from "../recipeRecords";
 
 /** What a recipe list can be narrowed to. */
 export type RecipeReadinessFilter = WantedAvailabilityFilter | "needs-review";
@@ -32,6 +35,25 @@ export function filterByReadiness(
 
 export function needsReview({ availabilityFilter }: FrameworkRecipe): boolean {
   return availabilityFilter === "all";
+}
+
+/** How many of the recipes stand in each of the books. */
+export function countByBook(books: readonly RecipeBook[], recipes: readonly FrameworkRecipe[]) {
+  return books.map((book) => ({
+    book,
+    count: recipes.filter(({ source }) => recipeIsInRecipeBooks(source, [book.id])).length,
+  }));
+}
+
+/** The first of the books with most of these recipes, and of those for tonight, which Home counts, if there are any. */
+export function findFullestBook(
+  books: readonly RecipeBook[],
+  recipes: readonly FrameworkRecipe[],
+): RecipeBook | undefined {
+  const tonight = recipes.filter(({ source }) => recipeMatchesMealTime(source, DEFAULT_MEAL_TIME));
+  const counts = countByBook(books, tonight.length > 0 ? tonight : recipes);
+  const most = Math.max(...counts.map(({ count }) => count));
+  return counts.find(({ count }) => count === most)?.book;
 }
 
 /** Where a recipe stands in a list, with the recipes before and after it. */

@@ -1,4 +1,4 @@
-import { useCallback, useMemo, useState } from "react";
+import { useCallback, useEffectEvent, useLayoutEffect, useMemo, useState } from "react";
 import { countAvailabilityFilters } from "../availability/availabilityFilters";
 import {
   findRecipeBook,
@@ -10,7 +10,9 @@ import {
 import { isRecipeLibraryLoading } from "../recipeCards";
 import type { RecipeBook, SavedRecipe } from "../recipeRecords";
 import {
+  countByBook,
   filterByReadiness,
+  findFullestBook,
   needsReview,
   RECIPE_LIST_PAGE_SIZE,
   type RecipeReadinessFilter,
@@ -19,6 +21,12 @@ import {
 import { sortFrameworkRecipes } from "./recipeSorting";
 import type { RecipesScreenProps } from "./recipesScreenProps";
 import { useRecipeBookStructure } from "./useRecipeBookStructure";
+
+interface BookView {
+  readonly chapterId?: string | undefined;
+  readonly text?: string;
+  readonly filter?: RecipeReadinessFilter;
+}
 
 /** The loaded books, and the recipes of the viewed one as search, readiness and order leave them. */
 export function useRecipeList(
@@ -72,6 +80,16 @@ export function useRecipeList(
   // The cards follow the recipes by a moment. Until then the list isn't empty.
   const awaitsCards = useMemo(() => inBook.length === 0 && recipes.some(isInView), [inBook, isInView, recipes]);
 
+  /** What the other loaded books have beside it, where the list is narrowed by readiness. */
+  const elsewhere = useMemo(() => {
+    if (readiness === "all" || readiness === "needs-review") return [];
+    const here = new Set(listed);
+    const others = filterByReadiness(searchRecipes(frameworkRecipes, search), readiness).filter(
+      (recipe) => !here.has(recipe),
+    );
+    return countByBook(books, others).filter(({ book, count }) => count > 0 && book.id !== viewedBook?.id);
+  }, [listed, readiness, frameworkRecipes, search, books, viewedBook]);
+
   /** Another loaded book that holds what is searched for here in vain. */
   const bookOfSearch = useMemo(() => {
     const found = listed.length === 0 && search.trim() !== "" ? searchRecipes(frameworkRecipes, search) : [];
@@ -79,6 +97,21 @@ export function useRecipeList(
       ({ id }) => id !== viewedBook?.id && found.some(({ source }) => recipeIsInRecipeBooks(source, [id])),
     );
   }, [listed, search, frameworkRecipes, books, viewedBook]);
+
+  const isLoading = awaitsCards || isRecipeLibraryLoading(props.recipesReady, props.recipeAvailabilityLoading);
+  // Home counts the recipes of all loaded books. Whoever comes from there sees the book that has most of them.
+  const [isArriving, setArriving] = useState(props.initialAvailabilityFilter !== "all");
+  const arrive = useEffectEvent(() => {
+    setArriving(false);
+    const inView = viewedBook ? [viewedBook, ...books] : books;
+    const fullest = findFullestBook(inView, filterByReadiness(frameworkRecipes, readiness));
+    if (!fullest || fullest.id === viewedBook?.id) return;
+    chooseBook(fullest.id);
+    chooseChapter(null);
+  });
+  useLayoutEffect(() => {
+    if (isArriving && !isLoading) arrive();
+  }, [isArriving, isLoading]);
 
   const viewKey = JSON.stringify([viewedBook?.id, chapter?.id, search, readiness]);
   const listKey = JSON.stringify([viewKey, loadedRecipeBookIds, sortMode]);
@@ -89,13 +122,14 @@ export function useRecipeList(
     if (!ids.every((id) => loadedRecipeBookIds.includes(id))) changeLoadedBooks((loaded) => [...loaded, ...ids]);
   };
 
-  /** Shows all recipes of a book or chapter, or those that a search finds. */
-  const viewBook = (id: string, { chapterId, text = "" }: { chapterId?: string | undefined; text?: string } = {}) => {
+  /** Shows all recipes of a book or chapter, or those that a search or a filter leaves. */
+  const viewBook = (id: string, { chapterId, text = "", filter = "all" }: BookView = {}) => {
     loadBooks([id]);
     chooseBook(id);
     chooseChapter(chapterId ?? null);
     setSearchText(text);
-    setReadiness("all");
+    setReadiness(filter);
+    setArriving(false);
   };
 
   return {
@@ -136,13 +170,14 @@ export function useRecipeList(
     setSearchText,
     suggestions,
     bookOfSearch,
+    elsewhere,
     readiness,
     setReadiness,
     counts,
-    isLoading: awaitsCards || isRecipeLibraryLoading(props.recipesReady, props.recipeAvailabilityLoading),
+    isLoading,
     /** Every recipe that matches, whether it is drawn yet or not. */
     listed,
-    /** How many recipes the viewed book holds. */
+    /** How many recipes the viewed book or chapter holds. */
     total: inBook.length,
     shown: useMemo(() => listed.slice(0, shownCount), [listed, shownCount]),
     nextCount: Math.min(RECIPE_LIST_PAGE_SIZE, Math.max(0, listed.length - shownCount)),

@@ -1,5 +1,4 @@
 import { useMemo } from "react";
-import { withoutClosedName } from "../../../base/closedSearch";
 import { markExcludedItems } from "../../../pantry/excludedItems";
 import { getPlanningManagedShoppingMessage } from "../../../plans/managedShopping";
 import type { PlanPlace } from "../../../plans/placeRecipe";
@@ -69,9 +68,7 @@ export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlann
   /** Back to the list. A search that only found a recipe that is renamed or gone by now is over. */
   const close = (goneId?: string) => {
     opened.close();
-    const title = list.listed.find(({ id }) => id === recipe?.id)?.title;
-    const isOver = list.listed.every(({ id }) => id === goneId);
-    list.setSearchText(isOver ? "" : withoutClosedName(list.search, title));
+    if (list.listed.every(({ id }) => id === goneId)) list.setSearchText("");
   };
 
   return (
