@@ -37,6 +37,8 @@ test.each([
   ["a step is put on top", 3, ["Wash.", "Mix.", "Chill.", "Fill.", "Chill.", "Bake."], 4],
   ["an earlier one goes", 2, ["Mix.", "Fill.", "Chill."], 1],
   ["the step itself is corrected", 2, ["Mix.", "Chill.", "Fill it.", "Chill."], 2],
+  ["it is corrected and the first one goes", 2, ["Chill.", "Fill it.", "Chill."], 1],
+  ["it goes itself", 2, ["Mix.", "Chill.", "Chill."], 2],
 ])("whoever stands at a step stays there when %s", (_, at, steps, expected) => {
   expect(findStep(steps, goToStep(["Mix.", "Chill.", "Fill.", "Chill."], at))).toBe(expected);
 });

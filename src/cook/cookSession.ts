@@ -1,14 +1,20 @@
 import type { PlannedRecipeLink } from "../plans/planRecords";
 import type { KeptValue } from "../shell/kept";
 
+interface StepTexts {
+  readonly before: string | undefined;
+  readonly here: string | undefined;
+  readonly after: string | undefined;
+}
+
 /** A recipe in Cook. All of them end with the page. */
 export interface CookSession {
   readonly recipeId: string;
   /** At least 1. What is planned is cooked for as many as its plan says. */
   readonly sessionServings: number;
   readonly currentStepIndex: number;
-  /** What that step says, by which it is found again when somebody puts another one before it. */
-  readonly currentStep?: string | undefined;
+  /** What that step says and those beside it, by which it is found again when somebody changes the method. */
+  readonly stepTexts?: StepTexts | undefined;
   /** Where the recipe is planned, when it is cooked from there. */
   readonly planning?: PlannedRecipeLink | undefined;
   /** When somebody last did something with it in Cook. Absent for a recipe that was only looked at. */
@@ -60,17 +66,25 @@ export function clearForgottenDishes(sessions: Sessions, now: number): Sessions 
 }
 
 export function goToStep(steps: readonly string[], currentStepIndex: number) {
-  return { currentStepIndex, currentStep: nameStep(steps, currentStepIndex) };
+  const [before, here, after] = [-1, 0, 1].map((way) => nameStep(steps, currentStepIndex + way));
+  return { currentStepIndex, stepTexts: { before, here, after } };
 }
 
 /** Where the step is by now that somebody stands at. */
 export function findStep(
   steps: readonly string[],
-  { currentStepIndex, currentStep }: Pick<CookSession, "currentStepIndex" | "currentStep">,
+  { currentStepIndex, stepTexts }: Pick<CookSession, "currentStepIndex" | "stepTexts">,
 ): number {
-  if (currentStep === undefined || nameStep(steps, currentStepIndex) === currentStep) return currentStepIndex;
-  const place = steps.findIndex((_, at) => nameStep(steps, at) === currentStep);
-  return place < 0 ? currentStepIndex : place;
+  const { before, here, after } = stepTexts ?? {};
+  if (here === undefined || nameStep(steps, currentStepIndex) === here) return currentStepIndex;
+  const find = (text: string | undefined) =>
+    text === undefined ? -1 : steps.findIndex((_, at) => nameStep(steps, at) === text);
+  const place = find(here);
+  if (place >= 0) return place;
+  // Corrected, it stands before the step that followed it. Taken out, it leaves the cook at that one.
+  const next = find(after);
+  if (next < 0) return currentStepIndex;
+  return next === 0 || nameStep(steps, next - 1) === before ? next : next - 1;
 }
 
 /** Equal steps, such as two «Chill.», are told apart by their count. */

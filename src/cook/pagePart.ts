@@ -164,7 +164,7 @@ function useCookScreen(page: Page): CookScreenProps {
     pantryProfiles: useStore(page.data, (data) => data.pantryProfiles),
     sessionServings: session?.sessionServings ?? 1,
     currentStepIndex: session?.currentStepIndex ?? 0,
-    currentStep: session?.currentStep,
+    stepTexts: session?.stepTexts,
     isMade: session?.isMade === true,
     planning: session?.planning,
     onSessionChange: (change) => {

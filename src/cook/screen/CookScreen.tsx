@@ -55,13 +55,13 @@ export interface CookScreenProps {
   readonly pantryProfiles: readonly PantryProfile[];
   readonly sessionServings: number;
   readonly currentStepIndex: number;
-  readonly currentStep?: string | undefined;
+  readonly stepTexts?: CookSession["stepTexts"];
   /** The dish is made. It leaves with the screen. */
   readonly isMade?: boolean;
   /** Where the recipe is planned, when it is cooked from there. */
   readonly planning?: PlannedRecipeLink | undefined;
   readonly onSessionChange: (
-    change: Partial<Pick<CookSession, "sessionServings" | "currentStepIndex" | "currentStep" | "isMade">>,
+    change: Partial<Pick<CookSession, "sessionServings" | "currentStepIndex" | "stepTexts" | "isMade">>,
   ) => void;
   readonly unitSystem: UnitSystem;
   /** How the timer rings; undefined while it shall not. */

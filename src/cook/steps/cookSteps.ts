@@ -3,7 +3,7 @@ import {
   findInstructionGroupStartingAt,
   normalizeInstructionGroups,
 } from "../../recipes/method/instructionGroups";
-import { getMethodStepNumber } from "../../recipes/method/methodSteps";
+import { numberMethodSteps } from "../../recipes/method/methodSteps";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 
 export interface CookStep {
@@ -25,9 +25,8 @@ export function listCookSteps({
 }: Pick<SavedRecipe, "instructions" | "instructionGroups">): readonly CookStep[] {
   const steps = instructions.length > 0 ? instructions : NO_METHOD;
   const groups = normalizeInstructionGroups(instructionGroups, steps.length);
-  return steps.map((step, index) => {
+  return numberMethodSteps(steps, groups).map(({ number, marker, text }, index) => {
     const section = findInstructionGroupForStep(groups, steps.length, index);
-    const { number, marker, text } = getMethodStepNumber(step, index, section?.startIndex);
     const startsSection = findInstructionGroupStartingAt(groups, steps.length, index) !== undefined;
     return { number, marker, text, section: section?.name, startsSection };
   });

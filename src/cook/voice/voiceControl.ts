@@ -82,7 +82,7 @@ export function createVoiceControl({ canSpeak, isAlarmRinging, carryOut }: Voice
 
   function describeReadiness(): string {
     if (!canSpeak) return CANNOT_SPEAK;
-    if (!isEnabled) return "Read aloud is ready. Voice commands are off.";
+    if (!isEnabled) return "Read aloud is ready. Voice commands are off. Turn them on in Settings, under Cook.";
     return canListen ? "Voice ready." : "Read aloud is ready. Voice commands are not supported by this browser.";
   }
 

@@ -3,15 +3,16 @@ import { saveNewRecipeToVault } from "../../recipes/vault/vaultSaves";
 import { TextField } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { createVideoOnlyRecipeDraft } from "../review/plainRecipes";
+import { findTypedWebLink } from "../sharedPage";
 import { PlainRecipeDialog, type PlainRecipeProps } from "./PlainRecipeDialog";
 
 /** Keeps the link of a video under a name, without looking for a written recipe. */
 export function VideoOnlyRecipeDialog(props: PlainRecipeProps) {
   const [typed, setTyped] = useState("");
-  const link = typed.trim();
 
   const save = async (name: string, say: (message: string) => void) => {
-    if (!URL.canParse(link) || !/^https?:$/.test(new URL(link).protocol)) {
+    const link = findTypedWebLink(typed);
+    if (!link) {
       throw new Error("Enter a complete video link beginning with http:// or https://.");
     }
     say("Saving the name and original video link without analysing the video...");
@@ -26,7 +27,7 @@ export function VideoOnlyRecipeDialog(props: PlainRecipeProps) {
       placeholder="Auntie's bread video"
       unsaved="The recipe name and video link have not been saved."
       savingLabel="Saving video link"
-      isFilled={link !== ""}
+      isFilled={typed.trim() !== ""}
       save={save}
     >
       {({ isBusy, onEdited }) => (

@@ -21,7 +21,7 @@ test("the link of a video is kept under a name, but nothing that isn't one and n
   await link.fill("her kitchen");
   await button("Save Video Only Recipe").click();
   await expect.element(page.getByText("Enter a complete video link")).toBeVisible();
-  await link.fill("https://videos.example/bread");
+  await link.fill("videos.example/bread");
   await expect.element(page.getByText("Enter a complete video link")).not.toBeInTheDocument();
   await button("Save Video Only Recipe").click();
   await expect.poll(() => onSaved).toHaveBeenCalledOnce();

@@ -100,6 +100,15 @@ test("another amount takes the place of the one that stands there", () => {
   expect(fields(typeIngredientQuantity(potatoes, "3 x 250g"))).toEqual([750, "gram", "Potato"]);
 });
 
+test.each([
+  ["2 x 400g tins chickpeas, drained", "400", "drained"],
+  ["1 heaped tbsp flour", "2", "heaped"],
+])("%s with another amount keeps only what holds for that, too", (line, typed, notes) => {
+  const row = recipeIngredient(expandIngredientLine(line)[0]);
+  expect(typeIngredientQuantity(row, typed).notes).toBe(notes);
+  expect(typeIngredientUnit(row, "kg").notes).toBe(notes);
+});
+
 test("an amount without a food is told, also where the next line came to stand beside it", () => {
   const cloves = type("quantity", "6 cloves");
   const refused = '"6 cloves" has no ingredient. Write one beside it, or remove the row.';

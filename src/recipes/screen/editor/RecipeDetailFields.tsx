@@ -18,7 +18,11 @@ const TIMES = { prepMinutes: "Prep minutes", cookMinutes: "Cook minutes", totalM
 type RecipeDetailFieldsProps = { editor: RecipeEditor; isNew: boolean; children?: ReactNode };
 
 /** What a recipe is called, for how many it is, and how long it takes. */
-export function RecipeDetailFields({ editor: { recipe, edit, isUnsaved }, isNew, children }: RecipeDetailFieldsProps) {
+export function RecipeDetailFields({
+  editor: { recipe, edit, isUnsaved, hasSaved },
+  isNew,
+  children,
+}: RecipeDetailFieldsProps) {
   return (
     <FormSection>
       <TextField
@@ -29,7 +33,7 @@ export function RecipeDetailFields({ editor: { recipe, edit, isUnsaved }, isNew,
         value={recipe.title}
         onChange={(title) => edit({ ...recipe, title })}
       />
-      {isNew && !isUnsaved && <p className="pv-body-muted pv-small">Copied a recipe? Paste it here.</p>}
+      {isNew && !isUnsaved && !hasSaved && <p className="pv-body-muted pv-small">Copied a recipe? Paste it here.</p>}
       <div className="pv-recipe-facts">
         <label className="pv-field">
           <span>Servings</span>

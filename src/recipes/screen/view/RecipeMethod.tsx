@@ -1,7 +1,7 @@
 import { ExternalLink } from "lucide-react";
 import { SectionCard, SectionHeader, TextWithFractions } from "../../../shell/ui";
-import { findInstructionGroupForStep, findInstructionGroupStartingAt } from "../../method/instructionGroups";
-import { getMethodStepNumber } from "../../method/methodSteps";
+import { findInstructionGroupStartingAt } from "../../method/instructionGroups";
+import { numberMethodSteps } from "../../method/methodSteps";
 import type { SavedRecipe } from "../../recipeRecords";
 
 type RecipeMethodProps = {
@@ -33,10 +33,8 @@ export function RecipeMethod({ recipe: { instructions, instructionGroups }, sour
       />
       {instructions.length === 0 && <p>No written method found yet.</p>}
       <ol className="pv-method">
-        {instructions.map((step, index) => {
+        {numberMethodSteps(instructions, instructionGroups).map(({ number, text }, index) => {
           const heading = findInstructionGroupStartingAt(instructionGroups, instructions.length, index);
-          const section = findInstructionGroupForStep(instructionGroups, instructions.length, index);
-          const { number, text } = getMethodStepNumber(step, index, section?.startIndex);
           return (
             <li key={index}>
               {heading && <h3 className="pv-group-title">{heading.name}</h3>}
