@@ -131,12 +131,15 @@ test("a time whose field is left empty is gone", async () => {
 
 test("a recipe saved with an open question stays in the editor, and is then saved in its place", async () => {
   openNew();
+  const invitation = page.getByText("Copied a recipe? Paste it here.");
+  await expect.element(invitation).toBeVisible();
   await field("Recipe name").fill("Stew");
   await field("Ingredient name").fill("ouma's mystery");
   await field("Step 1").fill("Stir.");
   await button("Save recipe").click();
   await expect.poll(status).toBe("Changes saved. 1 required review item still needs a match from All ingredients.");
   expect(stored()).toHaveLength(1);
+  expect(invitation.query()).toBeNull();
   await expect.poll(() => document.activeElement?.textContent).toContain("Needs review");
 
   await field("Find ingredient match").fill("salt");
