@@ -19,8 +19,10 @@ export function countOf(count: number, one: string, many = `${one}s`): string {
 
 /** Several of what people buy: boxes, loaves, bunches. What ends with an "s" is taken for several already. */
 export function pluralOf(word: string): string {
+  const [, counted = "", held = ""] = /^(.+?)( of .+)$/i.exec(word) ?? [];
+  if (counted) return pluralOf(counted) + held;
   if (/(?:s|tb?sp)$/i.test(word)) return word;
-  if (/(?:x|z|ch|sh|tomato|potato|mango)$/i.test(word)) return `${word}es`;
+  if (/(?:x|z|ch|sh|tomato|potato|mango|chilli)$/i.test(word)) return `${word}es`;
   if (/[^aeiou]y$/i.test(word)) return word.replace(/y$/i, "ies");
   return /(?:loa|lea|hal)f$/i.test(word) ? word.replace(/f$/i, "ves") : `${word}s`;
 }

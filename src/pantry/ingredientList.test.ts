@@ -70,6 +70,10 @@ test.each([
   ["half a bag of rice", "Rice"],
   ["some parmesan", "Parmesan"],
   ["brocoli", "Broccoli"],
+  ["Doritos cheese", "Corn Chips"],
+  ["Sprite lemon lime", "Lemonade"],
+  ["Nescafé", "Instant Coffee"],
+  ["Hellmann's", "Mayonnaise"],
   ["cat food", undefined],
   ["dishwasher tablets", undefined],
 ])("%s finds %s among all ingredients", (searchText, first) => {

@@ -206,9 +206,16 @@ function settle(
   return { kind: "amount", quantity: rounded, ...(counted && { counted }) };
 }
 
-/** Why an amount wasn't taken, with forms that work for this food. */
-export function explainUnreadableAmount(text: string, food: MeasuredFood): string {
+/**
+ * Why an amount wasn't taken, with forms that work for this food. Where it may be stocked by weight or by volume, the form
+ * names the choice for the other one.
+ */
+export function explainUnreadableAmount(text: string, food: MeasuredFood, otherChoice = ""): string {
   if (/^[\d.,]+$/.test(text.trim())) return describeUnreadableNumber(text);
+  const other = { ...food, unit: food.unit === "g" ? "ml" : "g" };
+  if (otherChoice && readFoodAmount(text, other).kind === "amount") {
+    return `“${text.trim()}” is no ${food.unit === "g" ? "weight" : "volume"}. Choose “${otherChoice}” for it.`;
+  }
   const [piece, packed] = [findPiece(food), findUsualPackage(food)];
   const large = LARGE_UNITS.get(food.unit);
   const forms = [

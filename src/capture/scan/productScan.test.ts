@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
 import { parseProductDetailsText } from "../../products/scans/productDetails";
 import type { BarcodeLookupResult, FoundProduct, ProductPhotoRole } from "../../products/scans/scanRecords";
 import {
@@ -74,6 +75,16 @@ test("the user's word counts more than a database's, and is saved with the photo
     packageQuantity: 500,
     packageUnit: "g",
   });
+});
+
+test("a food is certain by its name and its maker, and asked about where only its taste is named", () => {
+  const describe = (productName: string, brand: string) => {
+    const product = describeProduct(scanWith(["barcode"], { lookup: found({ ...KILO, productName, brand }) }));
+    return [findConnectedMilIngredientById(product?.ingredientId ?? "")?.ingredientName, product?.isGuess];
+  };
+  expect(describe("Dairy Milk", "Cadbury")).toEqual(["Milk Chocolate", false]);
+  expect(describe("Onion", "Pringles")).toEqual(["Potato Crisps", true]);
+  expect(describe("Lavender", "Sta-Soft Fabric Softener")).toEqual([undefined, false]);
 });
 
 test("digits that no database was asked about are saved as well", () => {

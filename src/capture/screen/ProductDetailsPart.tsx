@@ -21,7 +21,7 @@ export function ProductDetailsPart({ work }: { work: ProductScanWork }) {
   const [isTyping, setTyping] = useState(false);
   const product = describeProduct(scan);
   if (!product) return null;
-  const { productName, brand, size, ingredientId, ownIngredient } = product;
+  const { productName, brand, size, ingredientId, isGuess, ownIngredient } = product;
   /** What the user says counts at once. What can't be is said in words. */
   const tryTo = (change: (scan: ProductScan) => ProductScan) => {
     work.say("");
@@ -33,7 +33,8 @@ export function ProductDetailsPart({ work }: { work: ProductScanWork }) {
       return false;
     }
   };
-  const isOpen = !size || (!ingredientId && !ownIngredient) || scan.isMatchChosen;
+  const isMatchOpen = !ownIngredient && (!ingredientId || isGuess || scan.isMatchChosen);
+  const isOpen = !size || isMatchOpen || scan.isMatchChosen;
   return (
     <section className="pv-part" aria-label={isOpen ? "Complete product details" : "Product details"}>
       <div>
@@ -46,7 +47,7 @@ export function ProductDetailsPart({ work }: { work: ProductScanWork }) {
         )}
         {ownIngredient && <p className="pv-body-muted">Stock as identified: {ownIngredient}</p>}
       </div>
-      {!ownIngredient && (!ingredientId || scan.isMatchChosen) && (
+      {isMatchOpen && (
         <MatchIngredientField
           productName={productName}
           ingredientId={ingredientId}

@@ -20,6 +20,8 @@ type FoodAmountFieldProps = {
   label: string;
   food: MeasuredFood;
   amount: TypedAmount;
+  /** What to choose for amounts that this food has none of: "Liquid (ml)" where it is weighed. */
+  otherChoice?: string;
   autoFocus?: boolean;
   /** Receives with it what was typed. */
   onChange: (amount: TypedAmount, typed: string) => void;
@@ -33,6 +35,7 @@ type FoodAmountFieldProps = {
 export function FoodAmountField({
   food,
   amount,
+  otherChoice,
   onChange,
   onLeave,
   onAnswer,
@@ -52,7 +55,7 @@ export function FoodAmountField({
         unreadText={offers.length === 0 ? text : undefined}
         read={(typed) => {
           const read = readFoodAmount(typed, food);
-          if (read.kind === "unreadable") return explainUnreadableAmount(typed, food);
+          if (read.kind === "unreadable") return explainUnreadableAmount(typed, food, otherChoice);
           return read.kind === "blank" ? 0 : read.quantity;
         }}
         onType={(typed) => {

@@ -192,6 +192,21 @@ test("an own ingredient that can't be saved keeps everything typed until it can"
   expect(saved).toMatchObject({ customName: "Gran's rub", quantity: 80, notes: "Red tin" });
 });
 
+test("litres of an own drink lead to its other unit, and the refusal goes with that choice", async () => {
+  await openPantry();
+  await button("Add Ingredient Manually").click();
+  await userEvent.keyboard("Gran's cordial");
+  await page.getByRole("spinbutton", { name: "Current stock" }).fill("2 l");
+  await userEvent.keyboard("{Enter}");
+  const refusals = page.getByRole("alert");
+  await expect.element(refusals.first()).toHaveTextContent("“2 l” is no weight. Choose “Liquid (ml)” for it.");
+  await button("Liquid (ml)").click();
+  await expect.poll(() => refusals.elements().length).toBe(0);
+  await button("Save Ingredient").click();
+  await expect.element(dialog("Add Ingredient manually")).not.toBeInTheDocument();
+  expect(readPantryState().value.stock).toMatchObject([{ customName: "Gran's cordial", quantity: 2000 }]);
+});
+
 test("an ingredient that the catalogue knows isn't made anew: its editor takes what was typed", async () => {
   savePantryItemStock(FLOUR, { quantity: 100 });
   await openPantry();

@@ -60,7 +60,9 @@ export function readProductFacts({ text, barcodeLookup, photoReading: read }: Sh
   const named = chosen ? undefined : findNamed(details.productName || product?.productName, product?.brand);
   const seen = chosen ? undefined : findSeen(read);
   const name = details.productName || product?.productName || read?.name || "";
-  const isSupply = !chosen && (findOtherGoods(name) ?? read?.inventoryClass ?? "food") !== "food";
+  const isSupply =
+    !chosen &&
+    (findOtherGoods(`${product?.brand ?? read?.brand ?? ""} ${name}`) ?? read?.inventoryClass ?? "food") !== "food";
   const isOther = !chosen && isOtherProduct(named, seen, isSupply, product, read);
   const match = isOther || isSupply ? undefined : pickMatch(named, seen);
   const ingredient = chosen ?? match?.ingredient;

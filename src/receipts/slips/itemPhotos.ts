@@ -85,7 +85,7 @@ async function lookUp(photo: Blob, run: ReadingRun): Promise<ItemEvidence> {
   const size = normalizePackageQuantity(product.packageQuantity, product.packageUnit);
   const named = findFoodOfProduct(product.productName, product.brand);
   if (named?.isCertain) return { barcode, size, ingredientId: named.ingredient.ingredientId };
-  const isFood = !findOtherGoods(product.productName);
+  const isFood = !findOtherGoods(`${product.brand ?? ""} ${product.productName}`);
   if (!isFood || !(await readOpenRouterConnection().catch(() => null))) return { barcode, size };
   await run.beginAi("AI is matching this product with an ingredient…");
   const food = await recognizeIngredientIdentity(product.productName, { signal: run.signal }).catch(() => undefined);

@@ -111,12 +111,14 @@ function findNoun(row: RecipeIngredient, unit: string): string {
 /** The words of the line that name the row's food: "courgettes" is how this recipe calls them. */
 function findFood({ name, ingredientId }: RecipeIngredient, words: readonly string[]): string | undefined {
   const id = ingredientId ?? resolveConnectedMilIngredientIdentity(name)?.ingredientId;
-  for (let length = id ? 3 : 0; length > 0; length -= 1) {
+  for (let length = id ? 4 : 0; length > 0; length -= 1) {
     for (let at = 0; at + length <= words.length; at += 1) {
       const named = words.slice(at, at + length);
       if (/\d/.test(named.join(""))) continue;
       if (resolveConnectedMilIngredientIdentity(named.join(" "))?.ingredientId !== id) continue;
-      return [...named.slice(0, -1), singularizeConnectedMilWord(named.at(-1)!)].join(" ");
+      // One of "2 racks of ribs" is a rack of ribs.
+      const counted = named.includes("of") ? named.indexOf("of") - 1 : named.length - 1;
+      return named.with(counted, singularizeConnectedMilWord(named.at(counted)!)).join(" ");
     }
   }
   return undefined;

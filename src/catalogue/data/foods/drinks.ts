@@ -182,7 +182,7 @@ ids 2570-2789
 1123 Rooibos Tea; each 2.5; bag 2.5; cup brewed 3; tsp leaves 1
   also Rooibos, Red Bush Tea, Rooibos Tea Bag, Rooibos Teabag, Strong Rooibos Tea
 2653 Black Tea; 250 g box; each 2.5; bag 2.5
-  also Tea [general], Tea Bag, Ceylon Tea, English Breakfast Tea, Breakfast Tea, Tea Leaves, Assam Tea, Darjeeling Tea, Loose Tea, Loose-Leaf Tea, Black Tea Bag, Teabag, Black Teabag, Strong Tea, Strong Black Tea, Hot Tea, Cold Tea, Hot Black Tea, Brewed Tea, Five Roses, Five Roses Tea, PG Tips, Yorkshire Tea
+  also Tea [general], Tea Bag, Ceylon Tea, English Breakfast Tea, Breakfast Tea, Tea Leaves, Assam Tea, Darjeeling Tea, Loose Tea, Loose-Leaf Tea, Black Tea Bag, Teabag, Black Teabag, Strong Tea, Strong Black Tea, Hot Tea, Cold Tea, Hot Black Tea, Brewed Tea, Five Roses, Five Roses Tea, Five Roses Tea Bag, PG Tips, Yorkshire Tea
 2654 Earl Grey Tea
   also Earl Grey, Earl Grey Teabag, Earl Grey Tea Bag
 2655 Lapsang Souchong Tea

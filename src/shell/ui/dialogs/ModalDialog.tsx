@@ -5,6 +5,7 @@ import {
   type ReactNode,
   type SyntheticEvent,
   useContext,
+  useEffect,
   useId,
   useRef,
   useState,
@@ -79,6 +80,10 @@ export function ModalDialog({
   const visibleArea = useVisibleArea(active && fitVisualViewport);
   const [refusalPlace, setRefusalPlace] = useState<HTMLElement | null>(null);
   const [unreadable, setUnreadable] = useState("");
+  // Another choice may make the field readable, as a unit does.
+  useEffect(() => {
+    if (unreadable && !panelRef.current?.querySelector("[data-unreadable]")) setUnreadable("");
+  });
   if (!open) return null;
 
   const atSide = sidePanelWidth !== undefined && !visibleArea;
