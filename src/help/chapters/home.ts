@@ -129,7 +129,10 @@ export const homeChapter: HelpChapter = {
         },
         { label: "Enough", explanation: "There is as much as the minimum you set, or more." },
         { label: "Low Stock", explanation: "There is some, but less than the minimum." },
-        { label: "Available to Stock", explanation: "Belongs to your pantries, but there is none left." },
+        {
+          label: "Available to Stock",
+          explanation: "Belongs to your pantries, but there is none. At first, that is everything you could stock.",
+        },
         {
           label: "Use soon",
           explanation: "Food that won't keep much longer. Press it to see which, and what to cook with it.",

@@ -21,6 +21,7 @@ const cards = Array.from({ length: 95 }, (_, index) =>
   }),
 );
 
+const hold = <Value,>(value: Value) => [value, () => {}] as const;
 const titles = () => [...document.querySelectorAll(".pv-visual-card-title")].map((title) => title.textContent);
 
 test("95 recipes come in pages, and another order begins with the first again", async () => {
@@ -74,6 +75,15 @@ test("whoever comes from Home sees the book with most of what it counted, and th
   expect(titles()).toEqual(["Broth", "Curry"]);
   await page.getByRole("button", { name: "2 more in Imported Recipes" }).click();
   expect(titles()).toEqual(["Porridge", "Stew"]);
+});
+
+test("a chapter whose recipes a filter hides isn't called empty", () => {
+  const placed = { recipeBookPlacements: [{ bookId: MASTER_RECIPE_BOOK_ID, chapterId: "mrb-dinner" }] };
+  const viewSelection = { book: hold(MASTER_RECIPE_BOOK_ID), chapter: hold("mrb-dinner"), layout: hold(null) };
+  const far = recipeCard(placed, { availabilityFilter: "four-plus" });
+  render(<Recipes frameworkRecipes={[far]} viewSelection={viewSelection} initialAvailabilityFilter="ready" />);
+  expect(page.getByText("Try a different search").query()).not.toBeNull();
+  expect(page.getByText("This chapter is empty for now").query()).toBeNull();
 });
 
 test("a search ends with the recipe that it led to", async () => {
