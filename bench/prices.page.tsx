@@ -15,7 +15,7 @@ export async function typeInFilter(): Promise<void> {
   flushSync(() =>
     root.render(
       <MobileAppShell>
-        <PriceHistoryList entries={entries} currency="NAD" onMessage={() => {}} />
+        <PriceHistoryList whenEmpty="" entries={entries} currency="NAD" onMessage={() => {}} />
       </MobileAppShell>,
     ),
   );

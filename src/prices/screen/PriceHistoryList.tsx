@@ -33,6 +33,8 @@ type PriceHistoryListProps = {
   /** The prices that count, newest first. */
   entries: readonly PriceLedgerEntry[];
   currency: string;
+  /** Why there may be none. */
+  whenEmpty: string;
   onMessage: Say;
 };
 
@@ -40,7 +42,7 @@ const NO_FILTERS: PriceHistoryFilters = { text: "", shop: "all", from: "", to: "
 const PART = 30;
 
 /** Every price that the household has paid. */
-export function PriceHistoryList({ entries, currency, onMessage }: PriceHistoryListProps) {
+export function PriceHistoryList({ entries, currency, whenEmpty, onMessage }: PriceHistoryListProps) {
   const [filters, setFilters] = useState(NO_FILTERS);
   const [listed, setListed] = useState({ filters, count: PART });
   const [deletedId, setDeletedId] = useState("");
@@ -104,9 +106,7 @@ export function PriceHistoryList({ entries, currency, onMessage }: PriceHistoryL
         </IconButton>
       </div>
       {count === 0 ? (
-        <p className="pv-body-muted">
-          {entries.length === 0 ? "No confirmed prices recorded yet." : "No prices match these filters."}
-        </p>
+        <p className="pv-body-muted">{entries.length === 0 ? whenEmpty : "No prices match these filters."}</p>
       ) : (
         <PriceRows entries={matching} count={count} onDelete={setDeletedId} />
       )}

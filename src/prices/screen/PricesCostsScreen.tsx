@@ -23,6 +23,7 @@ import { CapturePreferencesTable } from "./CapturePreferencesTable";
 import { CostingControls } from "./CostingControls";
 import { CostOverview } from "./CostOverview";
 import { PriceHistoryList } from "./PriceHistoryList";
+import { describeNoPrices } from "./priceTexts";
 import { RecentPriceChanges } from "./RecentPriceChanges";
 import { useCosts } from "./useCosts";
 import "./prices.css";
@@ -134,7 +135,14 @@ export default function PricesCostsScreen(props: PricesCostsScreenProps) {
           onPantriesChange={(ids) => change(chooseCostingPantries(ids, pantryProfiles))}
         />
       </div>
-      {!pricesUnreadable && <PriceHistoryList entries={entries} currency={currency} onMessage={say} />}
+      {!pricesUnreadable && (
+        <PriceHistoryList
+          entries={entries}
+          currency={currency}
+          whenEmpty={entries.length === 0 ? describeNoPrices(priceHistory, currency) : ""}
+          onMessage={say}
+        />
+      )}
       <OddRecords of={priceList} one="price" />
       <OddRecords of={tripList} one="purchase" />
       <CapturePreferencesTable dateTrackingEnabled={props.dateTrackingEnabled} />

@@ -1,6 +1,9 @@
 import { readWrittenTime } from "../../base/calendarDate";
+import { groupBy } from "../../base/groups";
 import { lazy } from "../../base/lazy";
+import { compareNames } from "../../base/order";
 import { formatPantryQuantity } from "../../pantry/itemDisplay";
+import { activeIngredientPriceLedgerEntries } from "../priceLedger";
 import type { PriceLedgerEntry, PriceLedgerSource } from "../priceRecords";
 
 /** The day of a moment as the reader's language writes it; what is no date stands as it is. */
@@ -34,6 +37,18 @@ const REVIEWED_LABELS = new Map<PriceLedgerSource | undefined, string>([
 
 export function labelReviewedSource({ source }: PriceLedgerEntry): string {
   return REVIEWED_LABELS.get(source) ?? "Manually confirmed";
+}
+
+/** Why the history of a currency is empty: "No prices in NAD yet. 5 are recorded in GBP." */
+export function describeNoPrices(priceHistory: readonly PriceLedgerEntry[], currency: string): string {
+  const others = [...groupBy(activeIngredientPriceLedgerEntries(priceHistory), (entry) => entry.currency)]
+    .filter(([code]) => code !== currency)
+    .sort(([a, some], [b, more]) => more.length - some.length || compareNames(a, b));
+  if (others.length === 0) return "No confirmed prices recorded yet.";
+  const told = others.map(([code, { length }], at) =>
+    at === 0 ? `${length} ${length === 1 ? "is" : "are"} recorded in ${code}` : `${length} in ${code}`,
+  );
+  return `No prices in ${currency} yet. ${told.join(", ")}.`;
 }
 
 /** What was bought for a price: the product and its packages, else the plain amount. */

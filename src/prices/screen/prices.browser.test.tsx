@@ -14,6 +14,7 @@ import { recordPrice } from "../testing";
 
 const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
 const price = page.getByLabelText(/^Product price for/);
+const currency = page.getByRole("combobox", { name: "Currency" });
 const flour = pantryItem("Flour", 0);
 const packet = { purchasedQuantity: 500, purchasedUnit: "g" };
 
@@ -109,6 +110,7 @@ test("a brand is priced by itself, for the size that was typed", async () => {
 test("a device without room keeps stock and price as they were", async () => {
   await editFlour();
   await price.fill("13,99");
+  await currency.selectOptions("NAD");
   await page.getByRole("spinbutton", { name: "Total ingredient stock" }).fill("500");
   const { setItem } = Storage.prototype;
   Storage.prototype.setItem = function (key, value) {
@@ -124,17 +126,45 @@ test("a device without room keeps stock and price as they were", async () => {
   expect(readIngredientPriceLedger().value).toMatchObject([{ lineTotalMinor: 1399, canonicalQuantity: 500 }]);
 });
 
-test("the first price says in which currency the household pays", async () => {
+test("the first price says in which currency the household pays, and none is saved without it", async () => {
   const frame = await editFlour();
+  const promise = page.getByText("Price will be recorded on Save.");
+  await expect.element(promise).not.toBeInTheDocument();
   await price.fill("0.65");
-  await page.getByRole("combobox", { name: "Currency" }).selectOptions("GBP");
+  await expect.element(currency).toHaveValue("");
+  await button("Save").click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Choose the currency of this price");
+  await expect.element(promise).not.toBeInTheDocument();
+  await currency.selectOptions("GBP");
   await expect.poll(() => frame.page.data.getState().settings.costingCurrency).toBe("GBP");
+  await expect.element(promise).toBeVisible();
   await button("Save").click();
   await expect.element(page.getByText("Recent purchases (1)")).toBeInTheDocument();
   expect(readIngredientPriceLedger().value).toMatchObject([{ lineTotalMinor: 65, currency: "GBP" }]);
   await button("Edit").last().click();
   await expect.element(price).toBeVisible();
-  await expect.element(page.getByRole("combobox", { name: "Currency" })).not.toBeInTheDocument();
+  await expect.element(currency).not.toBeInTheDocument();
+});
+
+test("prices in another currency don't end the choice of the household's own, and Price History tells of them", async () => {
+  for (const [lineTotal, code] of [
+    [1, "GBP"],
+    [2, "GBP"],
+    [3, "EUR"],
+  ] as const) {
+    recordPrice(flour, lineTotal, { ...packet, currency: code, sourceEvidenceId: `pic:${lineTotal}` });
+  }
+  const frame = await editFlour();
+  await expect.element(currency).toHaveValue("");
+  await price.fill("24.99");
+  await currency.selectOptions("GBP");
+  await expect.element(currency).not.toBeInTheDocument();
+  await expect.element(price).toHaveValue("24.99");
+  await button("Save").click();
+  await expect.poll(() => readIngredientPriceLedger().value.at(-1)).toMatchObject({ currency: "GBP" });
+  await frame.page.updateSettings({ costingCurrency: "NAD" });
+  frame.page.navigateToScreen("prices-costs");
+  await expect.element(page.getByText("No prices in NAD yet. 3 are recorded in GBP, 1 in EUR.")).toBeVisible();
 });
 
 test("a long history is shown in parts, filtered from its start, and deleted only when confirmed", async () => {

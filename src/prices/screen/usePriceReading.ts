@@ -7,6 +7,7 @@ import type { SavedShop } from "../../shopping/shopRecords";
 import { followStoredKeys } from "../../storage/followStoredKeys";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { listCostingPantryIds } from "../costingPantries";
+import { findOwnCurrency } from "../ownCurrency";
 import { PRICE_KEYS, readIngredientPriceLedger } from "../priceLedger";
 import type { PriceLedgerEntry } from "../priceRecords";
 
@@ -15,6 +16,8 @@ export interface PriceReading {
   readonly priceHistory: readonly PriceLedgerEntry[];
   readonly unreadable: boolean;
   readonly currency: string;
+  /** Nobody has chosen that currency yet, nor paid in it: it is only where settings begin. */
+  readonly isCurrencyOpen: boolean;
   /** Estimates stand in for prices: costing is on for this ingredient. */
   readonly usesEstimates: boolean;
   readonly shops: readonly SavedShop[];
@@ -40,6 +43,7 @@ function readPrices(ingredientId: string): PriceReading {
     priceHistory: ledger.value,
     unreadable: ledger.status === "malformed",
     currency: settings.costingCurrency,
+    isCurrencyOpen: findOwnCurrency() === undefined,
     usesEstimates:
       settings.costingUseCheckersReferencePrices &&
       costed.length > 0 &&

@@ -105,6 +105,24 @@ test.each<[string, string, [string, number | undefined][], boolean]>([
     true,
   ],
   [
+    "Switzerland",
+    "Vollmilch CHF 1.60\nButter 200 g 3.45 CHF\nTOTAL CHF 5.05",
+    [
+      ["Vollmilch", 1.6],
+      ["Butter 200 g", 3.45],
+    ],
+    true,
+  ],
+  [
+    "India",
+    "PANEER 200G ₹95.00\nBASMATI RICE ₹210.00\nTOTAL ₹305.00",
+    [
+      ["PANEER 200G", 95],
+      ["BASMATI RICE", 210],
+    ],
+    true,
+  ],
+  [
     "South Africa",
     "TOMATOES LOOSE 24.85\n1.245 kg @ R19.96/kg\nFULL CREAM MILK 2L 36.99 A\n2 @ 15.99\nTOTAL 61.84",
     [

@@ -66,16 +66,17 @@ export const TILL_SLIP_OCR_ONLY_PROMPT = [
 /** Indents and line breaks would take the room of every third product. */
 export const ON_ONE_LINE = "Write the whole JSON on one line, without indentation or spaces between its members.";
 
-/** What the readers of a slip are asked. What the household doesn't record isn't asked for. */
-export function buildReceiptPrompt({ pricing, shop, purchaseDate }: CapturePreferences): string {
+/**
+ * What the readers of a slip are asked. Its prices always are: whoever doesn't record them yet may want those of this slip
+ * at its end, and nothing is read twice.
+ */
+export function buildReceiptPrompt({ shop, purchaseDate }: CapturePreferences): string {
   return [
     TILL_SLIP_IMAGE_PROMPT,
     getIngredientCataloguePrompt(),
     [
-      "Capture priority: product name and purchased size/quantity only.",
-      pricing
-        ? "Prices may be captured when readable, but missing prices are not missing stock information."
-        : "Leave optional prices, currency and receipt totals null/empty unless a printed price is needed to match variable-weight packs; those internal price facts never require the user to fill missing prices.",
+      "Capture priority: product name and purchased size/quantity.",
+      "Read printed prices, the currency and the receipt total as well, but missing prices are not missing stock information.",
       shop ? "Read shop when printed." : "Leave shopName and branch empty.",
       purchaseDate
         ? "Read an unambiguous printed purchase date as YYYY-MM-DD, optionally with printed time as YYYY-MM-DDTHH:mm:ss. Do not invent an absent year or timezone; ambiguous dates stay empty."
