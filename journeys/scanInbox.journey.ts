@@ -84,7 +84,7 @@ test("what waits in the inbox is matched, stocked once and priced, and a saved p
   await page.getByText("must be a whole number").waitFor();
   await page.getByLabel("Packages", { exact: true }).fill("2");
   await press(page, "Add to Pantry");
-  await page.getByText("Sunday Grains added to").waitFor();
+  await page.getByText(/^Sunday Grains added \d.* to Pantry\./).waitFor();
   await page.getByText("Inbox clear").waitFor();
   await press(page, "Close dialog");
 
@@ -129,7 +129,7 @@ test("without a network a product is corrected and stocked, and of two windows t
   await press(page, /^Save/);
   await page.getByText("is now matched to Basmati Rice").waitFor();
   await press(page, "Add to Pantry");
-  await page.getByText("Sunday Grains added to").waitFor();
+  await page.getByText(/^Sunday Grains added \d.* to Pantry\./).waitFor();
   await context.setOffline(false);
 
   const other = await context.newPage();
