@@ -5,7 +5,7 @@ test.each([
   ["Sunny Bay Sardines", ["Sardine", "Canned Sardines"]],
   ["Apple Tree Butter", ["Butter", "Apple Butter"]],
   ["Pilchards in Tomato Sauce", ["Pilchards"]],
-  ["Mint Toothpaste", ["Mint", "Mint (Dried)"]],
+  ["Mint Toothpaste", []],
 ])("foods that are offered for %s", (name, offered) => {
   expect(suggestFoodsOfProduct(name, 2).map(({ ingredientName }) => ingredientName)).toEqual(offered);
 });
