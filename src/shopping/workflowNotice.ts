@@ -1,6 +1,5 @@
 import { getDeviceStore } from "../storage/deviceStore";
 import { STORAGE_KEYS } from "../storage/keys";
-import { withStoredData } from "../storage/withStoredData";
 
 /** Where Shop runs: the installed Android app can do more. */
 export type ShoppingMode = "installed-android-shopping" | "desktop-planning";
@@ -13,6 +12,6 @@ export const shopWorkflowNoticeKey = (mode: ShoppingMode): string => STORAGE_KEY
 export const isWorkflowNoticeDismissed = (mode: ShoppingMode): boolean =>
   getDeviceStore()?.getItem(shopWorkflowNoticeKey(mode)) === DISMISSED;
 
-export function dismissWorkflowNotice(mode: ShoppingMode): Promise<void> {
-  return withStoredData(() => getDeviceStore()?.setItem(shopWorkflowNoticeKey(mode), DISMISSED));
+export function dismissWorkflowNotice(mode: ShoppingMode): void {
+  getDeviceStore()?.setItem(shopWorkflowNoticeKey(mode), DISMISSED);
 }

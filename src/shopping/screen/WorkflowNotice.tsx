@@ -1,6 +1,7 @@
 import { useId, useState } from "react";
 import { useStore } from "zustand";
 import { aiReadiness } from "../../ai/connections/readinessStatus";
+import { withStoredData } from "../../storage/withStoredData";
 import { dismissWorkflowNotice, isWorkflowNoticeDismissed, type ShoppingMode } from "../workflowNotice";
 
 /** What "Purchased" will do, until somebody has read it. */
@@ -18,7 +19,7 @@ export function WorkflowNotice({ mode }: { mode: ShoppingMode }) {
       onClick={() => {
         setDismissed(true);
         // It only comes again where this can't be stored.
-        dismissWorkflowNotice(mode).catch(() => undefined);
+        withStoredData(() => dismissWorkflowNotice(mode)).catch(() => undefined);
       }}
     >
       <span id={textId}>
