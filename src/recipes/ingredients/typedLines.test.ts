@@ -54,6 +54,7 @@ test.each([
   // The food may still follow.
   ["quantity", "1 1/", ["1 1/", "", ""]],
   ["quantity", "1/2", ["1/2", "", ""]],
+  ["quantity", "2 x 4", ["2 x 4", "", ""]],
   ["quantity", "a little", ["a little", "", ""]],
   ["quantity", "a pinch", [1, "pinch", ""]],
   ["quantity", "handful", ["handful", "", ""]],
