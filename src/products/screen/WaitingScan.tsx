@@ -95,9 +95,10 @@ type WaitingSlipProps = EntryProps & {
 };
 
 /** A till slip with lines that nobody has stocked or put aside yet. Several people may work on it. */
-export function WaitingSlip({ trip, reader, onOpen, onSay: _say, ...entry }: WaitingSlipProps) {
+export function WaitingSlip({ trip, reader: latest, onOpen, onSay: _say, ...entry }: WaitingSlipProps) {
   const photos = trip.captures.find(({ purpose }) => purpose === "receipt")!;
   const isRead = trip.items.length > 0;
+  const reader = isRead ? undefined : latest;
   return (
     <ScanEntry
       {...entry}

@@ -152,6 +152,6 @@ function planSlip(
 }
 
 /** Equal for the same photos in the same order. */
-async function digestPhotos(photos: readonly Blob[]): Promise<string> {
+export async function digestPhotos(photos: readonly Blob[]): Promise<string> {
   return digestLongText((await Promise.all(photos.map(readAsDataUrl))).join("\n"));
 }

@@ -17,32 +17,38 @@ import { AccountNeeded, type ReadingRun } from "../processor";
 import type { AutomaticShoppingCapture } from "../receiptRecords";
 import { readAutomaticShoppingStrict, requireAutomaticTrip } from "../tripStore";
 import { askForTakeOver, claimSlipReading, endSlipReading, requireSlipReading } from "./readingClaim";
+import { isSlipRead } from "./slipLines";
 import { findSlipTextReader, MOST_TEXT_PAGES } from "./slipReader";
-import { isSlipRead, takeSlipReading } from "./takeReading";
+import { takeSlipReading } from "./takeReading";
 import { countReadingAttempt, takeSlipText } from "./typeSlip";
 
 const READING = "Reading all till-slip pages together. Clear items will be saved; unclear items will need your review.";
 
 /** Reads a photographed till slip, once: with the account that the user has chosen for it, or with the app's own readers. */
 export async function readTillSlip(tripId: string, run: ReadingRun): Promise<void> {
-  const trip = requireAutomaticTrip(readAutomaticShoppingStrict(), tripId);
-  const capture = trip.captures.find(({ purpose }) => purpose === "receipt");
-  if (!capture || isSlipRead(trip)) return run.save(() => undefined);
-  const readText = findTextReader(tripId, capture, run);
-  if (!readText && !(await readOpenRouterConnection())) {
+  if (!findUnreadPhotos(tripId)) return run.save(() => undefined);
+  if (!findSlipTextReader() && !(await readOpenRouterConnection())) {
     throw new AccountNeeded("Connect to AI to read this saved till slip.", "connection");
   }
-  const photos = await readScanPhotos(capture.mediaId ?? "");
-  if (photos.length === 0) throw new Error("The saved photo is unavailable. Retake it; existing stock is unchanged.");
   const readingId = await claimSlipReading(tripId);
+  // Somebody at home may have added a page, or read it.
+  const capture = findUnreadPhotos(tripId);
   const save = async (operation: () => void) => {
     await askForTakeOver(readingId);
     await run.save(() => {
       requireSlipReading(tripId, readingId);
+      const now = findUnreadPhotos(tripId);
+      if (now && now.mediaId !== capture?.mediaId) {
+        throw new Error("A page was added to this till slip while it was read. Retry saved photos reads them all.");
+      }
       operation();
     });
   };
   try {
+    if (!capture) return await save(() => undefined);
+    const photos = await readScanPhotos(capture.mediaId ?? "");
+    if (photos.length === 0) throw new Error("The saved photo is unavailable. Retake it; existing stock is unchanged.");
+    const readText = findTextReader(tripId, capture, run);
     if (!readText) return await readWithModels(tripId, photos, run, save);
     const { text, acknowledge } = await readText(photos);
     if (text.trim() === "") throw new Error("The receipt reader returned no text. Your photos are kept.");
@@ -52,6 +58,12 @@ export async function readTillSlip(tripId: string, run: ReadingRun): Promise<voi
     await endSlipReading(readingId).catch(() => undefined);
     throw error;
   }
+}
+
+/** The photos of a slip that nobody has read or typed. */
+function findUnreadPhotos(tripId: string): AutomaticShoppingCapture | undefined {
+  const trip = requireAutomaticTrip(readAutomaticShoppingStrict(), tripId);
+  return isSlipRead(trip) ? undefined : trip.captures.find(({ purpose }) => purpose === "receipt");
 }
 
 async function readWithModels(

@@ -25,8 +25,11 @@ export function nameReaderElsewhere(readers: readonly SlipReader[] | undefined, 
   return isElsewhere ? nameOtherDevice(reader.deviceName) || "Another device" : undefined;
 }
 
-/** Notes that this device reads a slip from now on. Called within `withStoredData`; a device on its own notes nothing. */
-export function nameSlipReader(tripId: string): string | undefined {
+/**
+ * Notes that this device reads a slip from now on, or that it has ended every other reading, since somebody types the slip.
+ * Called within `withStoredData`; a device on its own notes nothing.
+ */
+export function nameSlipReader(tripId: string, isOver?: true): string | undefined {
   const { deviceId, displayName: deviceName, linkedHouseholdId } = readDeviceProfile();
   if (!linkedHouseholdId) return undefined;
   const readingId = createPrefixedId("slip-reading");
@@ -34,7 +37,8 @@ export function nameSlipReader(tripId: string): string | undefined {
   changeAutomaticShopping((state) => {
     const { readers = [] } = state;
     const before = readers.find(({ id }) => id === tripId);
-    const reader = withoutAbsent<SlipReader>({ id: tripId, readingId, after: before?.readingId, deviceId, deviceName });
+    const after = before?.readingId;
+    const reader = withoutAbsent<SlipReader>({ id: tripId, readingId, after, deviceId, deviceName, isOver });
     return { ...state, readers: before ? readers.map((one) => (one === before ? reader : one)) : [...readers, reader] };
   });
   return readingId;

@@ -54,6 +54,14 @@ export function isFinished({ state }: SlipLine): boolean {
   return state === "stocked" || state === "undone" || state === "kept";
 }
 
+/** Whether something stands on a slip already. Nobody reads it again then. A form that was only opened says nothing. */
+export function isSlipRead({
+  items,
+  driveReceiptReview: review,
+}: Pick<AutomaticShoppingTrip, "items" | "driveReceiptReview">): boolean {
+  return items.length > 0 || Boolean(review && (review.confirmedAt || review.workingText || review.rawText));
+}
+
 /** Whether nothing is left to do: the items are confirmed, and each is stocked, undone or kept on the slip. */
 export function isSlipComplete(
   { driveReceiptReview: review, historyDeletedAt }: AutomaticShoppingTrip,

@@ -109,9 +109,14 @@ test.each(["America/New_York", "Africa/Windhoek"])(
   },
 );
 
-test("a slip that somebody has begun to type isn't overwritten", async () => {
+test("what somebody has typed isn't overwritten, and a form that was only opened keeps no slip from being read", async () => {
   const { id, reading } = await photograph([MILK]);
   app.startManualReceiptReview(id);
+  app.applySlipText(id, "Bread 12.00", "");
   app.takeSlipReading(id, reading);
-  expect(app.linesOf(id)).toEqual([]);
+  expect(app.linesOf(id).map(({ item }) => item.description)).toEqual(["Bread"]);
+  const other = await photograph([TOMATOES]);
+  app.startManualReceiptReview(other.id);
+  app.takeSlipReading(other.id, other.reading);
+  expect(app.linesOf(other.id).map(({ item }) => item.description)).toEqual(["TOMATOES LOOSE"]);
 });

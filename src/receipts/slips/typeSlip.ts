@@ -21,7 +21,7 @@ import {
   TRIPS_KEY,
   withTrip,
 } from "../tripStore";
-import { listSlipLines } from "./slipLines";
+import { isSlipRead, listSlipLines } from "./slipLines";
 import { describeSlip, toTripItem } from "./slipPurchase";
 import { findSupplyKind } from "./slipSupplies";
 
@@ -58,7 +58,7 @@ export function applySlipText(tripId: string, text: string, expectedWorkingText:
 /** Keeps the text that a reader has returned, for the user to check. What somebody has typed meanwhile stays. */
 export function takeSlipText(tripId: string, text: string): AutomaticShoppingTrip {
   return changeSlip(tripId, (trip, { shopName }) => {
-    if (trip.driveReceiptReview || trip.items.length > 0) return {};
+    if (isSlipRead(trip)) return {};
     const review = withoutAbsent<DriveReceiptReview>({
       rawText: text,
       workingText: "",

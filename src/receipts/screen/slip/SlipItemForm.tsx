@@ -31,6 +31,8 @@ export function SlipItemForm({ line, count, stocked, currency, form, ...props }:
   const { item, number } = line;
   const { entry, food } = form;
   const isFood = (item.inventoryClass ?? "food") === "food";
+  // Whoever types in the field finds it where it was, also once what is typed is a food, or none any more.
+  const [isAsked] = useState(!food);
   const heading = useRef<HTMLElement>(null);
   // Each item is read out as it comes up, and the keyboard goes on from there.
   useEffect(() => heading.current?.focus({ preventScroll: true }), []);
@@ -63,15 +65,15 @@ export function SlipItemForm({ line, count, stocked, currency, form, ...props }:
       {props.photo}
       {isFood && (
         <>
-          {!food && <IngredientChoice line={line} form={form} />}
+          {isAsked && <IngredientChoice line={line} form={form} />}
           <SlipAmountFields form={form} />
           <div className="pv-list">
-            {food && (
-              <details className="pv-details" key={entry.ingredientId}>
+            {!isAsked && (
+              <details className="pv-details">
                 <summary>
                   <span className="pv-row-text">
                     <small>Match ingredient</small>
-                    <strong>{food.name}</strong>
+                    <strong>{food?.name ?? "Not chosen yet"}</strong>
                   </span>
                 </summary>
                 <div className="pv-details-body">

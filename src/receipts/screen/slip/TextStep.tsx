@@ -4,10 +4,11 @@ import { PrimaryButton, Refusal, SecondaryButton, TickField } from "../../../she
 import { withStoredData } from "../../../storage/withStoredData";
 import { applySlipText, confirmSlipPairs } from "../../slips/typeSlip";
 import { checkTillSlipPairsBeforeConfirm } from "../../text/reviewSlipText";
+import { PhotoChoices } from "./PhotoChoices";
 import { SlipPhotos } from "./SlipPhotos";
 import { SlipTextForm } from "./SlipTextForm";
 import { StepFooter } from "./StepFooter";
-import { createDraft, readRows, type SlipDraft, withReadText } from "./useSlipDraft";
+import { createDraft, isBlankDraft, readRows, type SlipDraft, withReadText } from "./useSlipDraft";
 import type { SlipStepProps } from "./useSlipWork";
 
 type TextStepProps = SlipStepProps & {
@@ -63,6 +64,7 @@ export function TextStep({ slip, work, draft, onDraft, onNext, onClose }: TextSt
         </p>
       )}
       <SlipPhotos photos={photos} />
+      {isBlankDraft(draft) && <PhotoChoices slip={slip} work={work} onReading={() => onDraft(undefined)} />}
       <SlipTextForm
         draft={draft}
         issues={(review?.issues ?? []).filter((issue) => issue !== problem)}

@@ -4,6 +4,7 @@ import { resolveDefaultStockPantryId } from "../../../pantry/writeTarget";
 import { ModalDialog, Notice, Refusal } from "../../../shell/ui";
 import type { UnfinishedForm } from "../../../storage/unfinishedForms";
 import { describeLeftOut } from "../../purchases/leftOutPurchases";
+import { isSlipRead } from "../../slips/slipLines";
 import { TRIP_DELETED } from "../../tripStore";
 import "../receipts.css";
 import { EndStep } from "./EndStep";
@@ -14,7 +15,7 @@ import { FooterPlaceContext } from "./StepFooter";
 import "./slip.css";
 import { findSlipStep } from "./slipStep";
 import { TextStep } from "./TextStep";
-import { createDraft, findLeftDraft, resumeDraft, type SlipDraft, useSlipDraft } from "./useSlipDraft";
+import { createDraft, findLeftDraft, isBlankDraft, resumeDraft, type SlipDraft, useSlipDraft } from "./useSlipDraft";
 import { useSlipWork } from "./useSlipWork";
 import { type TillSlip, useTillSlip } from "./useTillSlip";
 
@@ -45,12 +46,9 @@ type OpenSlipProps = { slip: TillSlip; left: UnfinishedForm<SlipDraft> | undefin
 
 function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
   const { trip, shopName, lines } = slip;
-  const { driveReceiptReview: review } = trip;
-  const isOpenReview = review !== undefined && !review.confirmedAt;
-  const [draft, setDraft] = useSlipDraft(
-    isOpenReview ? resumeDraft(trip, shopName, left?.content) : undefined,
-    left?.id,
-  );
+  const [draft, setDraft] = useSlipDraft(findFirstDraft(slip, left?.content), left?.id);
+  // Another window may have had the slip read. An empty form isn't in its way.
+  if (draft && isBlankDraft(draft) && isSlipRead(trip)) setDraft(undefined);
   const [chosenId, setChosenId] = useState<string>();
   const [viewedId, setViewedId] = useState<string>();
   const [pantries] = useState(listPantryChoices);
@@ -82,7 +80,7 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
       <FooterPlaceContext value={footerPlace}>
         <div ref={top} className={step.kind === "text" ? "pv-slip-typing" : "pv-stack"}>
           <Refusal>{work.error}</Refusal>
-          {work.notice && step.kind !== "text" && <Notice tone="success">{work.notice}</Notice>}
+          {work.notice && <Notice tone="success">{work.notice}</Notice>}
           {slip.leftOut.map((purchase) => (
             <Notice key={purchase.id} tone="warning">
               {describeLeftOut(purchase)}
@@ -125,6 +123,13 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
       </FooterPlaceContext>
     </ModalDialog>
   );
+}
+
+/** What was typed, or what a reader has returned as text. */
+function findFirstDraft({ trip, shopName }: TillSlip, left: SlipDraft | undefined): SlipDraft | undefined {
+  const { driveReceiptReview: review } = trip;
+  const draft = review && !review.confirmedAt ? resumeDraft(trip, shopName, left) : undefined;
+  return draft && !isBlankDraft(draft) ? draft : undefined;
 }
 
 function findPantry(id: string, pantries: readonly (readonly [id: string, name: string])[]): string {

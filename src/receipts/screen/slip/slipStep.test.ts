@@ -12,6 +12,7 @@ const toLines = (states: readonly SlipLine["state"][]) =>
 
 test.each<[string, DriveReceiptReview | undefined, readonly SlipLine["state"][], Partial<SlipView>, string]>([
   ["nobody has read it", undefined, [], {}, "photos"],
+  ["its form was opened, and left again without a word", OPEN, [], {}, "photos"],
   ["somebody has begun to type", undefined, [], { isTyping: true }, "text"],
   ["a reader's text waits for its check", OPEN, ["open"], {}, "text"],
   ["somebody else has confirmed what is still typed here", CONFIRMED, ["stocked"], { isTyping: true }, "text"],
@@ -29,8 +30,9 @@ test.each<[string, DriveReceiptReview | undefined, readonly SlipLine["state"][],
   ["another one is chosen then", CONFIRMED, ["stocked", "undone"], { viewedId: "1", chosenId: "2" }, "item 2"],
   ["the rest was put off", CONFIRMED, ["stocked", "later"], {}, "end"],
 ])("%s", (_case, driveReceiptReview, states, view, expected) => {
-  const trip = driveReceiptReview ? { driveReceiptReview } : {};
-  const step = findSlipStep(trip, toLines(states), { ...VIEW, ...view });
+  const lines = toLines(states);
+  const trip = { items: lines.map(({ item }) => item), ...(driveReceiptReview && { driveReceiptReview }) };
+  const step = findSlipStep(trip, lines, { ...VIEW, ...view });
   const { kind } = step;
   const line = kind === "item" ? ` ${step.line.item.id}` : "";
   const elsewhere = kind === "end" && step.finishedElsewhere ? `, ${step.finishedElsewhere.item.id} elsewhere` : "";

@@ -1,5 +1,5 @@
 import type { AutomaticShoppingTrip } from "../../receiptRecords";
-import type { SlipLine } from "../../slips/slipLines";
+import { isSlipRead, type SlipLine } from "../../slips/slipLines";
 
 /** What the dialog of a till slip is about now. */
 export type SlipStep =
@@ -22,12 +22,13 @@ export interface SlipView {
 }
 
 export function findSlipStep(
-  { driveReceiptReview: review }: Pick<AutomaticShoppingTrip, "driveReceiptReview">,
+  trip: Pick<AutomaticShoppingTrip, "items" | "driveReceiptReview">,
   lines: readonly SlipLine[],
   { isTyping, chosenId, viewedId }: SlipView,
 ): SlipStep {
-  if (isTyping || (review && !review.confirmedAt)) return { kind: "text" };
-  if (!review && lines.length === 0) return { kind: "photos" };
+  if (isTyping) return { kind: "text" };
+  if (!isSlipRead(trip)) return { kind: "photos" };
+  if (trip.driveReceiptReview && !trip.driveReceiptReview.confirmedAt) return { kind: "text" };
   const isDone = ({ state }: SlipLine) => state === "stocked" || state === "kept";
   const chosen = lines.find((line) => line.item.id === chosenId && !isDone(line));
   if (chosen) return { kind: "item", line: chosen };

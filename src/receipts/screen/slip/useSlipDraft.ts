@@ -67,6 +67,9 @@ export function resumeDraft(trip: AutomaticShoppingTrip, shopName: string, left:
   return left.text === left.savedText ? saved : { ...saved, text: left.text };
 }
 
+/** Nothing is typed yet: the form was only opened. */
+export const isBlankDraft = ({ text, rows }: SlipDraft) => text.trim() === "" && rows.length === 0;
+
 /** The rows as they are confirmed. What is no price can't be. */
 export function readRows({ rows, currency }: SlipDraft): readonly ReceiptPairConfirmation[] {
   return rows.map(({ price, ...row }) => ({
