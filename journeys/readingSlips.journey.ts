@@ -203,7 +203,6 @@ test("a reading holds up nobody, and goes on by itself after the network was gon
   await page.getByText("Receipt item 5 of 5 · 4 stocked").waitFor();
   // Not by opening the page anew: whichever window was free first reads the other slip.
   await press(page, "Continue later");
-  await press(page, "Close dialog");
   await photograph(page, "more");
   await expect.poll(() => openRouter.open).toBe(6);
   release();

@@ -96,6 +96,7 @@ test("a till slip is photographed, typed and stocked, and its soap stays on the 
     if (!(await button(page, "Stock this item").isEnabled())) {
       await page.getByRole("group", { name: "Suggested ingredient matches" }).getByRole("button").first().tap();
     }
+    if (at === 4) await matchByTyping(page, "Greek Yoghurt");
     await press(page, "Stock this item");
   }
   await page.getByText("This looks like a non-food item.").waitFor();
@@ -118,6 +119,19 @@ test("a till slip is photographed, typed and stocked, and its soap stays on the 
       .waitFor();
   }
 });
+
+/** What is typed on the way to a food's name may be another food: "gin" in "ginger beer". The field stays where it is. */
+async function matchByTyping(page: Page, food: string): Promise<void> {
+  const field = page.getByRole("combobox", { name: "Match ingredient" });
+  if (!(await field.isVisible())) await page.getByText("Match ingredient").first().tap();
+  for (const name of ["ginger beer", "coconut milk", food.toLowerCase()]) {
+    await field.fill("");
+    await field.pressSequentially(name);
+    expect(await button(page, "Stock this item").isEnabled()).toBe(false);
+    await field.press("Enter");
+    await expect.poll(() => field.inputValue()).toBe(name.replace(/\b./g, (letter) => letter.toUpperCase()));
+  }
+}
 
 /** Photographs a slip from Shop, and begins to type it. */
 async function startTyping(page: Page, seen: string): Promise<void> {
@@ -183,13 +197,21 @@ test("a slip goes on where it was left, and whoever types it second is told", as
   await press(page, "Skip for later");
   await page.getByText("Receipt item 3 of 3").waitFor();
   await press(page, "Keep on receipt only");
+  await page.getByText("Milk full cream will stay on the original till slip").waitFor();
+  await look(page, "21-keep");
+  await press(page, "Keep on receipt only");
   await page.getByText("The remaining items are saved for later.").waitFor();
+  await press(page, "Stock Milk full cream");
+  await page.getByText("Receipt item 3 of 3").waitFor();
+  await page.getByLabel("Size").fill("2000");
+  await press(page, "Stock this item");
+  await page.getByText(/^\w+ successfully stocked/).first().waitFor();
   await press(page, "Undo Egg");
   await press(page, "Undo purchase");
   await page.getByRole("status").getByText("Egg removed from stock. Other purchases are kept.").waitFor();
   await look(page, "22-undone");
   await press(page, "Stock Egg");
-  await page.getByText("Receipt item 1 of 3 · 0 stocked").waitFor();
+  await page.getByText("Receipt item 1 of 3 · 1 stocked").waitFor();
 
   // The same photo leads to the same slip.
   await press(page, "Continue later");

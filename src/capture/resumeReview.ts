@@ -47,7 +47,7 @@ export default function resumeCaptureReview(page: Page, { signal }: ServiceRun):
       );
       if (signal.aborted) return;
       if (isOpen && page.route.getState().activeScreen !== screen) page.navigateToScreen(screen);
-      return show(isOpen ? { kind: "slip", tripId: taskId } : { kind: "notice", message: GONE });
+      return show(isOpen ? { kind: "slip", tripId: taskId, origin: "scan" } : { kind: "notice", message: GONE });
     }
     const { readAutomaticRecipeJob } = await import("../import/queue/queueStore");
     const job = await readAutomaticRecipeJob(taskId);

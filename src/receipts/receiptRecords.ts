@@ -104,6 +104,8 @@ export interface ReceiptItemOrigin {
   readonly packageUnit?: string;
   /** The shop has weighed it: its price label says how much it is. */
   readonly variableWeight?: boolean;
+  /** What its price label says, where the slip takes something off. */
+  readonly labelTotal?: number;
   /** Its food is beyond doubt: a photo of another one is that of another package. */
   readonly isIdentified?: boolean;
   /** What came of the latest photo of its package, as a sentence. */

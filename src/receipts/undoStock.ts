@@ -7,6 +7,7 @@ import { roundStockQuantity } from "../stock/lots";
 import { purchaseLineIdOf } from "../stock/purchaseLots";
 import { writePlanned } from "../storage/plannedWrite";
 import { withStoredData } from "../storage/withStoredData";
+import { descriptionMemoryKey, withoutDescription } from "./descriptionMemory";
 import type { AutomaticReceiptItem, AutomaticShoppingTrip } from "./receiptRecords";
 import { planTripWrite, TRIP_STOCK_KEYS } from "./stockTrip";
 import {
@@ -61,11 +62,12 @@ function planUndo(tripId: string, itemId: string) {
   );
   const undone: AutomaticReceiptItem = { ...item, state: "undone" };
   const after = { ...trip, items: trip.items.with(at, undone) };
+  const known = withoutDescription(tasks, descriptionMemoryKey(purchase.shopName, item.description), ingredientId);
   return {
     trip: after,
     writes: [
       ...commit.writes,
-      planAutomaticShoppingWrite(withTrip(tasks, after)),
+      planAutomaticShoppingWrite(withTrip(known, after)),
       planTripWrite(history, withoutStock(purchase, at)),
     ],
   };

@@ -292,7 +292,7 @@ export const shopChapter: HelpChapter = {
         "Lay the slip flat, and press “Capture till-slip section”.",
         "Press “Add another section” for the rest of a long slip, from top to bottom.",
         "Press “Finish till slip”. Your AI reads it, and you may do something else meanwhile.",
-        "Does it say that reading paused? Press “Connect to AI” or “Retry saved photos”.",
+        "Does it say that reading paused? Press “Connect to AI” or “Retry saved photos”. “Add page” adds a page that was forgotten.",
         "Or press “Fill out manually”. Type one item with its price on each line, and press “Apply text changes”.",
         "If items and prices are shown side by side, compare them with the slip. Press the bin beside what you don't want in stock.",
         "Tick that you have checked them, and press “Confirm item and price pairings”.",
@@ -334,7 +334,7 @@ export const shopChapter: HelpChapter = {
         "Was something wrong? Open the trip again, press “Open receipt review”, and “Undo” beside the item.",
         "Press “Pantry” at the bottom to see your new stock.",
       ],
-      note: "“Keep on receipt only” can't be taken back. If it was food after all, add it in “Pantry”.",
+      note: "Was it food after all? Open “Saved receipt items” on the slip, and press “Stock this item” beside it.",
       stepFigureSources: {
         1: ["/help/07-shop-trips.png"],
         5: ["/help/07-auto-shopping-item.png"],

@@ -33,9 +33,11 @@ import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { writePlanned } from "../../storage/plannedWrite";
 import type { StorageBatchEntry } from "../../storage/storedValues";
-import { descriptionMemoryKey } from "../descriptionMemory";
+import { descriptionMemoryKey, withDescription, withoutDescription } from "../descriptionMemory";
 import type { AutomaticReceiptItem, AutomaticShoppingState, AutomaticShoppingTrip } from "../receiptRecords";
 import { listSlipLines, type SlipLine } from "../slips/slipLines";
+import { toTripItem } from "../slips/slipPurchase";
+import { planTripWrite } from "../stockTrip";
 import {
   planAutomaticShoppingWrite,
   readAutomaticShoppingStrict,
@@ -82,13 +84,14 @@ export function stockSlipItem(tripId: string, itemId: string, choice: SlipItemCh
     refuseOtherFood(before, request.facts);
     const { purchases, writes } = planPurchases(slip, [{ line, ...request }]);
     const [purchase] = purchases as [PurchaseTargetRevision];
-    const known = rememberDescription(slip, line.item, purchase);
+    const known = withDescription(slip.tasks, nameDescription(slip, line), purchase.facts);
     return {
       purchase,
       message: describePurchase(purchase, destination),
       writes: [
         ...writes,
         ...planTasksWrite(slip, reopen(known, slip.trip, line)),
+        ...planFreedLine(slip, line),
         ...planShownPantry(pantry.id, stored),
       ],
     };
@@ -131,7 +134,8 @@ export function undoSlipItem(tripId: string, itemId: string): SavedPurchase {
     const { price: _price, ...facts } = before.facts;
     const { purchases, writes } = planPurchases(slip, [{ line, action: "undo-target", facts, entry: before.entry }]);
     const [purchase] = purchases as [PurchaseTargetRevision];
-    const tasks = planTasksWrite(slip, reopen(slip.tasks, slip.trip, line));
+    const known = withoutDescription(slip.tasks, nameDescription(slip, line), before.facts.ingredientId);
+    const tasks = planTasksWrite(slip, reopen(known, slip.trip, line));
     return { purchase, message: describePurchase(purchase), writes: [...writes, ...tasks] };
   });
 }
@@ -159,6 +163,9 @@ function readSlip(tripId: string): Slip {
   return { tasks, trip, lines: listSlipLines(trip, purchases), shoppingTrip, purchases };
 }
 
+const nameDescription = ({ shoppingTrip }: Slip, { item }: SlipLine) =>
+  descriptionMemoryKey(shoppingTrip.shopName, item.description);
+
 function requireLine({ lines }: Slip, itemId: string): SlipLine {
   const line = lines.find(({ item }) => item.id === itemId);
   if (!line) throw new Error(SOURCE_GONE);
@@ -175,9 +182,6 @@ function describeStocking(
   choice: SlipItemChoice,
   stored: StoredPantries,
 ): PurchaseRequest & { readonly pantry: PantryProfileRecord } {
-  if (line.state === "kept") {
-    throw new Error("Choose an unfinished receipt item to save its purchase input.");
-  }
   if ((line.item.inventoryClass ?? "food") !== "food") {
     throw new Error("Keep this non-food item on the receipt without stocking it.");
   }
@@ -268,24 +272,23 @@ function planTasksWrite({ tasks }: Slip, after: AutomaticShoppingState): readonl
   return after === tasks ? [] : [planAutomaticShoppingWrite(after)];
 }
 
-/** A line that was left for later is at hand again once something was done about it. */
+/** A line that was left for later, or kept on the slip, is at hand again once something was done about it. */
 function reopen(state: AutomaticShoppingState, trip: AutomaticShoppingTrip, line: SlipLine): AutomaticShoppingState {
-  if (line.item.state !== "later") return state;
-  const item = { ...line.item, state: "waiting" as const };
-  return withTrip(state, { ...trip, items: trip.items.with(line.number - 1, item) });
+  if (line.item.state !== "later" && !line.item.original.receiptItemDeletedAt) return state;
+  return withTrip(state, { ...trip, items: trip.items.with(line.number - 1, freeItem(line)) });
 }
 
-/** The next slip of this shop that says the same means the same food. */
-function rememberDescription(
-  { tasks, shoppingTrip }: Slip,
-  { description }: AutomaticReceiptItem,
-  { facts }: PurchaseTargetRevision,
-): AutomaticShoppingState {
-  const { ingredientId = "", itemName } = facts;
-  const key = descriptionMemoryKey(shoppingTrip.shopName, description);
-  if (tasks.descriptionMemory?.[key]?.ingredientId === ingredientId) return tasks;
-  const remembered = { ingredientId, ingredientName: itemName, confirmedByUser: true } as const;
-  return { ...tasks, descriptionMemory: { ...tasks.descriptionMemory, [key]: remembered } };
+function freeItem({ item }: SlipLine): AutomaticReceiptItem {
+  const { receiptItemDeletedAt: _kept, ...original } = item.original;
+  return { ...item, state: "waiting", original };
+}
+
+/** The shopping history has noted a line that stays on the slip as no food. */
+function planFreedLine({ trip, shoppingTrip }: Slip, line: SlipLine): readonly StorageBatchEntry[] {
+  if (!line.item.original.receiptItemDeletedAt) return [];
+  const freed = toTripItem(freeItem(line), trip.createdAt);
+  const items = shoppingTrip.items.map((one) => (one.automaticItemId === line.item.id ? { ...one, ...freed } : one));
+  return [planTripWrite(readShoppingHistory().value, { ...shoppingTrip, items })];
 }
 
 /** What is used names the packages of a purchase, so another food is another purchase. */

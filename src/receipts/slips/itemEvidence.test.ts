@@ -64,5 +64,9 @@ test("a weight label belongs to the one line that costs as much", () => {
   expect(weigh(20.011)).toEqual([undefined, undefined, undefined]);
   expect(weigh(64.5)).toEqual([undefined, undefined, undefined]);
   expect(weigh(64.5, "Cheddar cheese")).toEqual([undefined, 412, undefined]);
+  const reduced = item("PLUMS", { lineTotal: 18, original: { variableWeight: true, labelTotal: 20 } });
+  const label = { price: { total: 20, currency: "NAD" }, size: { quantity: 412, unit: "g" } } as const;
+  const [plums] = withWeightLabel([reduced], "PLUMS", label, { currency: "NAD", isOpen: () => true });
+  expect(plums!.original.packageQuantity).toBe(412);
   expect(read(64.5, "Cheddar cheese")[0]!.original.photoNote).toContain("label of “CHEDDAR CHEESE”");
 });

@@ -74,8 +74,7 @@ export function withWeightLabel(
     (item) =>
       isOpen(item) &&
       item.original.variableWeight &&
-      item.lineTotal !== undefined &&
-      Math.round(Math.abs(item.lineTotal - price.total) * 1000) < 11 &&
+      [item.lineTotal, item.original.labelTotal].some((total) => isSamePrice(total, price.total)) &&
       (!ingredientId || !foodOf(item) || foodOf(item) === ingredientId),
   );
   const [line] = fitting;
@@ -91,6 +90,10 @@ export function withWeightLabel(
       : item;
   });
 }
+
+/** Scales round in another way than tills. */
+const isSamePrice = (total: number | undefined, printed: number) =>
+  total !== undefined && Math.round(Math.abs(total - printed) * 1000) < 11;
 
 const foodOf = (item: AutomaticReceiptItem) =>
   item.original.isIdentified ? item.ingredientId : findFoodOfLine(item.description);

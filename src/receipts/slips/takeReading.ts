@@ -1,6 +1,7 @@
 import type { LineAmount } from "../../ai/reading/receipts/mappedSlip";
 import type { AutomaticReceiptLineResult, AutomaticReceiptRecognition } from "../../ai/reading/receipts/receiptReading";
 import { createPrefixedId } from "../../base/ids";
+import { roundTo } from "../../base/numbers";
 import { withoutAbsent } from "../../base/recordFields";
 import { readPantryProfiles } from "../../pantry/pantryReaders";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
@@ -15,6 +16,7 @@ import { findPaidPrices } from "./paidPrices";
 import { findFoodOfLine, settlePieces } from "./slipFood";
 import { isSlipRead } from "./slipLines";
 import { describeSlip, toTripItem } from "./slipPurchase";
+import { findShopOfSlip, withShopOfSlip } from "./slipShop";
 import { findSupplyKind } from "./slipSupplies";
 import { changeSlip } from "./typeSlip";
 
@@ -29,8 +31,7 @@ export function takeSlipReading(tripId: string, reading: AutomaticReceiptRecogni
     if (isSlipRead(before)) return {};
     isTaken = true;
     const { recognition, purchaseDateTime } = reading;
-    // Whoever chose the shop knows it better than its slip.
-    const shopName = purchase.shopName ?? reading.shopName;
+    const shopName = findShopOfSlip(reading.shopName, purchase.shopName);
     const paid = reading.hasAgreedTotal ? findPaidPrices(recognition) : undefined;
     const currency = paid ? readPaidCurrency(recognition.currency) : "";
     const id = createPrefixedId("ai-receipt-line");
@@ -65,8 +66,7 @@ export function takeSlipReading(tripId: string, reading: AutomaticReceiptRecogni
     return {
       trip: after,
       purchase: {
-        ...purchase,
-        ...(shopName && { shopName }),
+        ...withShopOfSlip(purchase, shopName),
         ...withoutAbsent({ purchaseDateTime: toPurchaseMoment(purchaseDateTime ?? "") }),
         items: items.map((item) => toTripItem(item, after.createdAt)),
         tillSlips: [describeSlip(after, recognition)],
@@ -102,6 +102,7 @@ function toItem(
   food: AutomaticReceiptLineResult["food"],
   paid: number | undefined,
 ): AutomaticReceiptItem {
+  const lineTotal = hasPrice ? (paid ?? line.lineTotal) : undefined;
   // Pieces say nothing where nobody knows what one weighs: the user is asked for the size.
   const isSized = amount?.unit !== "each" || (food && convertReceiptEachCount(food.ingredientId, 1, "medium").ok);
   return withoutAbsent<AutomaticReceiptItem>({
@@ -111,7 +112,7 @@ function toItem(
     ingredientId: food?.ingredientId,
     ingredientName: food?.ingredientName,
     packageCount: amount?.packageCount ?? line.packageCount,
-    lineTotal: hasPrice ? (paid ?? line.lineTotal) : undefined,
+    lineTotal,
     inventoryClass: findSupplyKind(line.description),
     state: "waiting",
     captureIds: [],
@@ -119,6 +120,7 @@ function toItem(
       packageQuantity: isSized ? amount?.size : undefined,
       packageUnit: isSized ? amount?.unit : undefined,
       variableWeight: line.variableWeight || undefined,
+      labelTotal: lineTotal !== undefined && line.discount ? roundTo(lineTotal + line.discount, 2) : undefined,
     }),
   });
 }

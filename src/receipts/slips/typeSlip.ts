@@ -13,6 +13,7 @@ import type { AutomaticReceiptItem, AutomaticShoppingTrip, DriveReceiptReview } 
 import { planTripWrite } from "../stockTrip";
 import { parseTillSlipText } from "../text/parseSlipText";
 import { checkTillSlipPairsBeforeConfirm, LARGEST_PRICE, reviewTillSlipText } from "../text/reviewSlipText";
+import { findSlipHeading } from "../text/slipHeading";
 import type { TillSlipRecognitionLine } from "../text/slipTextRecords";
 import {
   planAutomaticShoppingWrite,
@@ -23,6 +24,7 @@ import {
 } from "../tripStore";
 import { isSlipRead, listSlipLines } from "./slipLines";
 import { describeSlip, toTripItem } from "./slipPurchase";
+import { findShopOfSlip, withShopOfSlip } from "./slipShop";
 import { findSupplyKind } from "./slipSupplies";
 
 // Each of these is called within `withStoredData`, and throws the sentence that refuses it.
@@ -85,7 +87,7 @@ function withSlipText(trip: AutomaticShoppingTrip, review: DriveReceiptReview, t
       workingText: text,
       issues,
       currency: currency || review.currency,
-      shopName: shopName || review.shopName,
+      shopName: findShopOfSlip(shopName || findSlipHeading(text), review.shopName),
       purchaseDateTime: purchaseDateTime || review.purchaseDateTime,
     }),
   };
@@ -175,8 +177,6 @@ export function confirmSlipPairs(
     const captures = trip.captures.map((capture) =>
       capture.purpose === "receipt" ? { ...capture, state: "done" as const } : capture,
     );
-    const isOtherShop = shopName !== "" && shopName.toLowerCase() !== purchase.shopName?.trim().toLowerCase();
-    const { shopId: _other, ...elsewhere } = purchase;
     const settled: DriveReceiptReview = { ...review, currency, confirmedAt: now, ...(shopName && { shopName }) };
     const after: AutomaticShoppingTrip = {
       ...trip,
@@ -188,8 +188,7 @@ export function confirmSlipPairs(
     return {
       trip: after,
       purchase: {
-        ...(isOtherShop ? elsewhere : purchase),
-        ...(shopName && { shopName }),
+        ...withShopOfSlip(purchase, shopName),
         ...(time && { purchaseDateTime: time }),
         items: items.map((item) => toTripItem(item, after.createdAt)),
         tillSlips: [describeSlip(after, reviewTillSlipText(review.workingText).recognition)],

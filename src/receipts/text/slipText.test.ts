@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { parseTillSlipText } from "./parseSlipText";
 import { checkTillSlipPairsBeforeConfirm, findUnreadLines, reviewTillSlipText } from "./reviewSlipText";
+import { findSlipHeading } from "./slipHeading";
 
 const read = (text: string) =>
   parseTillSlipText(text).lines.map(({ description, lineTotal }) => [description, lineTotal]);
@@ -186,6 +187,18 @@ test("the head of a slip", () => {
   expect(parseTillSlipText("Total excl. VAT 86.96\nVAT 13.04\nTotal savings 5.00\nTotal incl. VAT 100.00").total).toBe(
     100,
   );
+});
+
+test.each([
+  ["DUNNES STORES\nTel 01 234 5678\nMilk 2L 1.45", "DUNNES STORES"],
+  ["*** Lidl ***\nButter 2.49", "Lidl"],
+  ["Milk 2L 1.45\nButter 2.49", ""],
+  ["Butter\nMilk 2L 1.45", ""],
+  ["BREAD ROLLS\nFRESH MILK\n15.99\n22.49", ""],
+  ["Welcome to our store\nMilk 2L 1.45", ""],
+  ["14/11/2025 10:20\nMilk 2L 1.45", ""],
+])("the shop that no list knows, in the first line of %j", (text, shop) => {
+  expect(findSlipHeading(text)).toBe(shop);
 });
 
 test("a typed line that gave no item is named", () => {

@@ -27,11 +27,11 @@ export function PhotosStep({ slip, work, onClose, onTyping }: PhotosStepProps) {
     const opening = async () => {
       // What is typed would be in the way of what is read.
       if (isReading) await cancelPhotoReading(trip.id);
-      const opened = await withStoredData(() => {
+      await withStoredData(() => {
         nameSlipReader(trip.id, true);
-        return startManualReceiptReview(trip.id);
+        // The form is there before its opening is safe on the disk, and may be typed in by then.
+        onTyping(startManualReceiptReview(trip.id));
       });
-      onTyping(opened);
     };
     say("");
     run("Manual review could not be opened.", opening, open);

@@ -11,11 +11,11 @@ type SavedReceiptPurchasesListProps = {
   isShared: boolean;
   disabled: boolean;
   onUndo: (line: SlipLine) => void;
-  /** An undone line can be stocked again, also as another food. */
+  /** An undone line can be stocked again, also as another food, and so can one that was kept on the slip. */
   onStock: (line: SlipLine) => void;
 };
 
-/** What was stocked from a slip, each with its way back. */
+/** What became of a slip's items, each with its way back. */
 export function SavedReceiptPurchasesList({ lines, pantries, isShared, ...props }: SavedReceiptPurchasesListProps) {
   return (
     <ul className="pv-list">
@@ -37,7 +37,9 @@ export function SavedReceiptPurchasesList({ lines, pantries, isShared, ...props 
             <small>
               {purchase
                 ? describePurchase(purchase, pantries.find(([id]) => id === pantryId)?.[1])
-                : `${itemName} ${isStocked ? "is in stock." : "removed from stock."}`}{" "}
+                : line.state === "kept"
+                  ? describeKept(item)
+                  : `${itemName} ${isStocked ? "is in stock." : "removed from stock."}`}{" "}
               {isShared && purchase && place}
             </small>
             <SecondaryButton
@@ -54,6 +56,9 @@ export function SavedReceiptPurchasesList({ lines, pantries, isShared, ...props 
     </ul>
   );
 }
+
+export const describeKept = ({ description }: SlipLine["item"]) =>
+  `${description} kept on the receipt without adding stock.`;
 
 export const nameSavedItem = ({ purchase, item }: SlipLine) =>
   purchase?.facts.itemName ?? item.ingredientName ?? item.description;

@@ -87,7 +87,6 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
             </Notice>
           ))}
           {step.kind === "photos" && (
-            // The form is there before its opening is safe on the disk, and may be typed in by now.
             <PhotosStep
               {...shared}
               onTyping={(opened) => setDraft((latest) => latest ?? createDraft(opened, shopName))}
@@ -99,6 +98,7 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
           )}
           {step.kind === "item" && (
             <ItemStep
+              key={step.line.item.id}
               {...shared}
               line={step.line}
               pantries={pantries}

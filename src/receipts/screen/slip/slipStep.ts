@@ -29,10 +29,11 @@ export function findSlipStep(
   if (isTyping) return { kind: "text" };
   if (!isSlipRead(trip)) return { kind: "photos" };
   if (trip.driveReceiptReview && !trip.driveReceiptReview.confirmedAt) return { kind: "text" };
-  const isDone = ({ state }: SlipLine) => state === "stocked" || state === "kept";
-  const chosen = lines.find((line) => line.item.id === chosenId && !isDone(line));
+  const chosen = lines.find(({ item, state }) => item.id === chosenId && state !== "stocked");
   if (chosen) return { kind: "item", line: chosen };
-  const finishedElsewhere = lines.find((line) => line.item.id === viewedId && isDone(line));
+  const finishedElsewhere = lines.find(
+    ({ item, state }) => item.id === viewedId && (state === "stocked" || state === "kept"),
+  );
   const next = lines.find(({ state }) => state === "open");
   if (next && !finishedElsewhere) return { kind: "item", line: next };
   return { kind: "end", finishedElsewhere, hasNext: next !== undefined };

@@ -4,6 +4,7 @@ import { clearStorageExceptDataEpoch } from "../../../storage/deviceReset";
 import { getDeviceStore } from "../../../storage/deviceStore";
 import { createDeferred } from "../../../testing/deferred";
 import { render } from "../../../testing/render";
+import { applySlipText, changeSlip, startManualReceiptReview } from "../../slips/typeSlip";
 import { keepSlip } from "../../testing";
 import { TillSlipDialog } from "./TillSlipDialog";
 
@@ -22,4 +23,35 @@ test("what is typed while a slow device still saves the opened form stays", asyn
   await expect.element(page.getByRole("button", { name: "Apply text changes" })).toBeEnabled();
   await page.getByRole("button", { name: "Apply text changes" }).click();
   await expect.element(page.getByLabelText("Item 1", { exact: true })).toHaveValue("Butter");
+});
+
+test("items that an earlier version has split in another way are read anew, and the slip can be finished", async () => {
+  keepSlip("slip");
+  startManualReceiptReview("slip");
+  applySlipText("slip", "Butter 2.49\nClubcard Price -0.75\nTotal 1.74", "");
+  changeSlip("slip", (trip) => {
+    const [butter] = trip.items as [(typeof trip.items)[number]];
+    const card = { ...butter, id: butter.id.replace(/0$/, "1"), lineIndex: 1, description: "Clubcard Price" };
+    return { trip: { ...trip, items: [butter, card] } };
+  });
+  render(<TillSlipDialog tripId="slip" onClose={() => {}} />);
+  await page.getByRole("button", { name: "Recheck saved reading" }).click();
+  const items = page.getByRole("list", { name: "1 item" });
+  await expect.element(items).toHaveFocus();
+  await page.getByLabelText("I checked these item").click();
+  await page.getByRole("button", { name: "Confirm item and price pairings" }).click();
+  await expect.element(page.getByText("Receipt item 1 of 1")).toBeVisible();
+});
+
+test("a slip whose form was left empty can still be read, and gets its forgotten page", async () => {
+  keepSlip("slip");
+  const open = () => render(<TillSlipDialog tripId="slip" onClose={() => {}} />);
+  const { unmount } = open();
+  await page.getByRole("button", { name: "Fill out manually" }).click();
+  await expect.element(page.getByLabelText("Receipt text")).toBeVisible();
+  await expect.element(page.getByRole("button", { name: "Add page" })).toBeEnabled();
+  unmount();
+  open();
+  await page.getByRole("button", { name: "Retry saved photos" }).click();
+  await expect.element(page.getByText("You can continue capturing.")).toBeVisible();
 });
