@@ -205,7 +205,10 @@ test("a slip goes on where it was left, and whoever types it second is told", as
   await page.getByText("Receipt item 3 of 3").waitFor();
   await page.getByLabel("Size").fill("2000");
   await press(page, "Stock this item");
-  await page.getByText(/^\w+ successfully stocked/).first().waitFor();
+  await page
+    .getByText(/^\w+ successfully stocked/)
+    .first()
+    .waitFor();
   await press(page, "Undo Egg");
   await press(page, "Undo purchase");
   await page.getByRole("status").getByText("Egg removed from stock. Other purchases are kept.").waitFor();
