@@ -15,6 +15,14 @@ test.each([
   ["half a kilo of mince", "0.5 kilogram Beef Mince"],
   ["a cup and a half of flour", "1.5 cup All-Purpose Flour"],
   ["two thirds of a cucumber", "0.667 Cucumber"],
+  // Two parts of one weight are added in brackets, too.
+  ["2 cups rice (1 lb. 6 oz.)", "1.375 pound Rice: 2 count, cup"],
+  // Cooks praise what they buy.
+  ["1 cup plain non fat yogurt", "1 cup Plain Yoghurt: plain, nonfat"],
+  ["2 ripe but firm small mangoes", "2 Mango: ripe firm small"],
+  ["2 tbsp neutral-flavored oil", "2 tablespoon Sunflower Oil"],
+  ["90 g lively, active sourdough starter", "90 gram Sourdough Starter: lively"],
+  ["1 lime (optional, see note)", "1 Lime (optional): see note"],
   // The amount may stand anywhere.
   ["Flour - 2 cups", "2 cup All-Purpose Flour"],
   ["Flour: 2 cups", "2 cup All-Purpose Flour"],

@@ -169,7 +169,7 @@ const joinAlternativeCounts = rewriter([
 
 const PRAISED = phrase`^(${QUANTITY} ?(?:${UNIT} )?(?:of )?)([a-z-]+(?: [a-z-]+)?), ([a-z-]+(?: [a-z-]+){1,3})(?=,|$| \()`;
 
-const TASTE = /^(?:crisp|firm|hot|juicy|mild|ripe|sharp|sour|sweet|tart)$/i;
+const TASTE = /^(?:active|crisp|firm|hot|juicy|mild|ripe|sharp|sour|sweet|tart)$/i;
 
 /** «6 plump, juicy apricots»: a comma between two descriptions parts no note. */
 function joinDescriptions(text: string): string {
@@ -196,6 +196,14 @@ function movePreparationPrefix(text: string): string {
 const CUTS = words("bone-in|boneless|skin-on|skinless");
 const repairPhrases = rewriter([
   [/\bhalf and half\b/gi, "half-and-half"],
+  [/\bnon fat\b/gi, "nonfat"],
+  [/\bneutral[- ](?:flavou?red|tasting) (?=oil)/gi, "neutral "],
+  [/\b(firm|ripe|soft|tender) but (?=(?:still )?(?:firm|ripe|soft|tender) )/gi, "$1 "],
+  // «2 cups rice (1 lb. 6 oz.)»
+  [
+    phrase`\((${NUMBER}) ?(?:lbs?|pounds?)\.? (${NUMBER}) ?(?:oz|ounces?)\.?\)`,
+    (pounds, ounces) => `(${roundTo(Number(parseQuantity(pounds)) + Number(parseQuantity(ounces)) / 16, 3)} lb)`,
+  ],
   [phrase`^(${QUANTITY}) an? (?=${UNIT})`, "$1 "],
   // «1/2 a 340 g jar»
   [phrase`^(${QUANTITY}) an? (?=${QUANTITY} ?${PACKAGE_SIZE_UNIT})`, "$1 x "],

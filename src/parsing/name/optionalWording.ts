@@ -53,7 +53,8 @@ function concerns(name: string, before: string, after: string): boolean {
 function onlyDescribes(text: string): boolean {
   const words = text.match(/[\p{L}/-]+/gu) ?? [];
   return (
-    /^\W*(?:for|to|if|as) /i.test(text) || words.every((word) => isConnectorWord(word) || isParserDescriptorWord(word))
+    /^\W*(?:for|to|if|as|see) /i.test(text) ||
+    words.every((word) => isConnectorWord(word) || isParserDescriptorWord(word))
   );
 }
 

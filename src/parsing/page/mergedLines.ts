@@ -4,8 +4,8 @@ import { SHORT_FORM_WORDS } from "../line/lineShorthand";
 import { namesFood } from "../lineRoles";
 import { isMetricUnit, parseQuantity } from "../quantity";
 import { parseStepMarker } from "../stepMarkers";
-import { matchIngredient } from "../text/catalogueNames";
-import { phrase, QUANTITY, SIZE, UNIT, words } from "../text/grammar";
+import { matchIngredient, resolveIngredient } from "../text/catalogueNames";
+import { NUMBER, phrase, QUANTITY, SIZE, UNIT, words } from "../text/grammar";
 import { hasLeadingQuantityOrUnitEvidence, startsWithCookingAction } from "../text/lineDetectors";
 
 type Merge = (line: string, next: string, after: string) => string | undefined;
@@ -39,6 +39,12 @@ const isFact = (label: string, value: string) =>
 const STEP_TITLE = /^\d{1,2}[.)] (?:\S+ ){0,5}[^\s.!?:]+$/;
 const SENTENCE = /^\p{Lu}.*[.!?)]$/u;
 
+const ABOUT_COUNT = phrase`^${words("about|approximately|approx\\.?|roughly|around")} ${NUMBER} (?:${SIZE} )?[a-z ]+$`;
+const isSameFood = (line: string, other: string) => {
+  const food = resolveIngredient(parseIngredientLine(line).name);
+  return food !== undefined && food === resolveIngredient(parseIngredientLine(other).name);
+};
+
 /** In order: how two lines that a page broke apart belong together. */
 const MERGES: readonly Merge[] = [
   // «1. Soften the onion» above what to do
@@ -65,6 +71,9 @@ const MERGES: readonly Merge[] = [
   },
   (line, next) => (BROKEN_MIXED_NUMBER.test(line) && FRACTION_MEASURE.test(next) ? `${line} ${next}` : undefined),
   mergeSameAmount,
+  // «200 g leeks, sliced» above «about 2 small leeks», which only counts them
+  (line, next) =>
+    ABOUT_COUNT.test(next) && MEASURED_REST.test(line) && isSameFood(line, next) ? `${line} (${next})` : undefined,
   // «1/2» and «bunch rainbow chard», «½» and «lemon, sliced»
   (line, next) => {
     const food = next.split(/,| \(/, 1)[0]!.replace(UNIT_FIRST, "");

@@ -140,8 +140,8 @@ const COUNTING_TITLE = /^(?:one|two|three|four|five)[- ](?:bowl|ingredient|minut
 /** «Cook: 1 h» between a method's heading and its steps */
 const STATED_TIME = /^(?:bake|chill|cook|prep|ready in|rest|total)(?: time)?: \d[\w ]{1,12}$/i;
 
-/** «Category: Side dish», «Keywords: easy bread» */
-const LABELS_OF_PAGE = /^(?:category|filed under|keywords?|tags?): ?\S/i;
+/** «Category: Side dish», «Keywords: easy bread», «About Oak Lane: We are a farm» */
+const LABELS_OF_PAGE = /^(?:(?:category|filed under|keywords?|tags?): ?\S|about [^.:]{2,40}: (?:i|my|our|we)\b)/i;
 
 /** «Each serving contains», «Fat 23g 33%» */
 const NUTRITION =

@@ -15,7 +15,7 @@ import {
   statesServings,
 } from "./pageRows";
 import { isNotesEnd, isNotesHeading } from "./recipeNotes";
-import { BARE_NUMBER, findRecipeParts, type RecipePart } from "./recipeParts";
+import { BARE_NUMBER, findRecipeParts, type RecipePart, repeatsRows } from "./recipeParts";
 
 /** The recipe without the page it was copied from. */
 export interface RecipeOutline {
@@ -56,8 +56,9 @@ export function outlineRecipe(lines: readonly string[]): RecipeOutline {
   }
   const cardStart = Math.max(0, first.start - CARD_HEIGHT);
   const comments = rows.slice(last.end).findIndex(({ body }) => COMMENT.test(body));
+  const tips = parts.flatMap((part) => part.tips.flatMap(([from, to]) => rows.slice(from, to)));
   return {
-    lines: [...recipe, ...findNotes(rows, last.end)],
+    lines: [...recipe, ...tips.map(({ line }) => line), ...findNotes(rows, last.end)],
     listStarts,
     methodStarts,
     facts: [
@@ -167,11 +168,13 @@ const PART_NAME =
 const CAPITALS = /^[^\p{Ll}\d]{4,40}$/u;
 
 /** The method's lines, without adverts and without the ingredients that pages repeat below each step. */
-function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: RecipePart): string[] {
+function readMethod(rows: readonly PageRow[], { methodStart, end, tips, listed }: RecipePart): string[] {
+  const isTip = (at: number) => tips.some(([from, to]) => at >= from && at < to);
   const method = rows
     .slice(methodStart, end)
     .filter(
-      ({ line, body }) => !INTERRUPTION.test(line) && !BARE_NUMBER.test(line) && !listed.has(toLineLookupKey(body)),
+      ({ line, body }, at) =>
+        !INTERRUPTION.test(line) && !BARE_NUMBER.test(line) && !repeatsRows(body, listed) && !isTip(methodStart + at),
     );
   const steps = method.filter(({ kind }) => kind === "step");
   const isPunctuated = steps.filter(({ body }) => SENTENCE_END.test(body)).length > steps.length / 2;
@@ -214,8 +217,14 @@ const NUMBERED_TITLE = /^\d{1,2} (\p{Lu}.*)$/u;
 const HOW_TO_MAKE = /^how to make [^.!?]+$/i;
 const SENTENCE_END = /[.!)]$/;
 
+/** «Notes: Use 1 tin of beans if you are in a hurry.» */
+const NOTE = /^(?:[a-z]+ )?(?:notes?|tips?) ?: ?(?=\S)/i;
+
 /** The notes below the method, up to what the page goes on with. */
 function findNotes(rows: readonly PageRow[], end: number): string[] {
+  const stop = rows.findIndex(({ kind, body }, at) => at >= end && (kind === "boundary" || COMMENT.test(body)));
+  const labelled = rows.slice(end, stop < 0 ? undefined : stop).filter(({ body }) => NOTE.test(body));
+  if (labelled.length > 0) return ["Notes", ...labelled.map(({ line }) => line.replace(NOTE, ""))];
   const start = rows.findIndex(({ body }, at) => at >= end && isNotesHeading(body));
   if (start < 0 || rows.slice(end, start).some(({ body }) => COMMENT.test(body))) return [];
   const isPunctuated = SENTENCE_END.test(rows[start + 1]?.body ?? "");

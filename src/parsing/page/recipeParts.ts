@@ -1,3 +1,4 @@
+import { isUnmeasuredFood } from "../lineRoles";
 import { parseStepMarker } from "../stepMarkers";
 import { isInstructionSentence, isPageCall, isPersonal, toLineLookupKey } from "../text/lineDetectors";
 import { endsList, isListed, isSentence, type PageRow, type RowKind, withoutLongRemarks } from "./pageRows";
@@ -12,11 +13,19 @@ export interface RecipePart {
   readonly listEnd: number;
   readonly methodStart: number;
   readonly end: number;
+  /** Tips between its steps */
+  readonly tips: readonly Tips[];
   readonly amounts: number;
   readonly isHeaded: boolean;
-  /** The lookup keys of its rows, whole and without what follows a comma. */
+  /** The lookup keys of its rows, whole and without their brackets and what follows a comma. */
   readonly listed: ReadonlySet<string>;
 }
+
+type Tips = readonly [start: number, end: number];
+
+/** Whether a line below a step repeats rows of the list, such as «250 g flour, 80 g sugar». */
+export const repeatsRows = (body: string, listed: ReadonlySet<string>) =>
+  listed.has(toLineLookupKey(body)) || body.split(/, (?=\d)/).every((row) => listed.has(toLineLookupKey(row)));
 
 const FEWEST_AMOUNTS = 3;
 /** Adverts, headings and bare names that may stand between two amounts of a list */
@@ -79,9 +88,10 @@ const ENDS_LIST: ReadonlySet<RowKind> = new Set(["step", "list heading", "method
 function findAmountRuns(rows: readonly PageRow[]): AmountRun[] {
   const runs: AmountRun[] = [];
   let isBroken = true;
-  for (const [at, { kind }] of rows.entries()) {
+  for (const [at, { kind, body }] of rows.entries()) {
     // A single row that begins with a verb, such as «Grate 1 carrot», ends no list.
-    if (ENDS_LIST.has(kind) && (kind !== "step" || rows[at + 1]?.kind !== "amount")) isBroken = true;
+    if (ENDS_LIST.has(kind) && (kind !== "step" || isSentence(body) || rows[at + 1]?.kind !== "amount"))
+      isBroken = true;
     if (kind !== "amount") continue;
     const run = runs.at(-1);
     // A title with a number may stand above the story.
@@ -114,10 +124,17 @@ function completePart(rows: readonly PageRow[], { first, last, amounts }: Amount
   let listEnd = last + 1;
   for (let at = listEnd; at - listEnd <= WIDEST_STEP_GAP && rows[at] && !ENDS_LIST.has(rows[at]!.kind); at += 1)
     if (endsList(rows[at]!) && rows[at]!.kind !== "part heading") listEnd = at + 1;
-  const measured = rows.slice(start, listEnd).filter(({ kind }) => kind === "amount" || kind === "measured");
-  const listed = new Set(measured.flatMap(({ body }) => [body, body.split(",", 1)[0]!].map(toLineLookupKey)));
-  const [methodStart, end] = findMethod(rows, listEnd, listed);
-  return { start, firstAmount: first, lastAmount: last, listEnd, methodStart, end, amounts, isHeaded, listed };
+  // «Chicken» may name a part of the method; «Cream, to serve» doesn't.
+  const listedRows = rows
+    .slice(start, listEnd)
+    .filter(
+      ({ kind, body }) => kind === "amount" || kind === "measured" || (kind === "food" && isUnmeasuredFood(body)),
+    );
+  const listed = new Set(
+    listedRows.flatMap(({ body }) => [body, ...body.replace(/ \([^()]*\)/g, "").split(",", 1)].map(toLineLookupKey)),
+  );
+  const method = findMethod(rows, listEnd, listed);
+  return { start, firstAmount: first, lastAmount: last, listEnd, ...method, amounts, isHeaded, listed };
 }
 
 /** «Get the oil really hot.» directly above steps is one, too. */
@@ -129,6 +146,9 @@ const isLastWord = (body: string) => isInstructionSentence(body) && /[.!)]$/.tes
 
 /** «STEP 1» above its step */
 export const BARE_NUMBER = /^(?:step )?(\d{1,2})[.):]?$/i;
+
+/** The printed number of a step; NaN for any other line. */
+const readStepNumber = (line: string) => Number(parseStepMarker(line)?.number ?? BARE_NUMBER.exec(line)?.[1]);
 
 /** Where a panel of the page stands between a method's heading and its steps, the next heading is the right one. */
 function findLowerHeading(rows: readonly PageRow[]): number {
@@ -156,8 +176,8 @@ function findMethod(
   rows: readonly PageRow[],
   listEnd: number,
   listed: ReadonlySet<string>,
-): readonly [start: number, end: number] {
-  const none = [listEnd, listEnd] as const;
+): Pick<RecipePart, "methodStart" | "end" | "tips"> {
+  const none = { methodStart: listEnd, end: listEnd, tips: [] };
   let start = listEnd;
   while (rows[start] && !/^(?:step|method heading)$/.test(rows[start]!.kind)) {
     if (start - listEnd > WIDEST_METHOD_GAP || rows[start]!.kind === "amount") return none;
@@ -179,10 +199,18 @@ function findMethod(
   let gap = 0;
   let number = 0;
   let numberedRow = -1;
+  const tips: Tips[] = [];
   for (let at = start; at < rows.length && gap <= WIDEST_STEP_GAP; at += 1) {
     const { kind, line, body } = rows[at]!;
-    if (kind === "boundary") break;
-    const printed = Number(parseStepMarker(line)?.number ?? BARE_NUMBER.exec(line)?.[1]);
+    if (kind === "boundary") {
+      const length =
+        end > start ? findNextStep(rows.slice(at, at + MOST_REMARKS), rows.slice(start, at), number, listed) : 0;
+      if (length === 0) break;
+      tips.push([at, at + length]);
+      at += length - 1;
+      continue;
+    }
+    const printed = readStepNumber(line);
     const isNext = printed === number + 1 || printed === 1;
     if (isNext) number = printed;
     // «STEP 4» stands above its step, whatever that begins with.
@@ -192,10 +220,39 @@ function findMethod(
     if (isNext || isNumbered || (kind === "step" && (number < 2 || (gap === 0 && isLastWord(body))))) {
       gap = 0;
       end = at + 1;
-    } else if (!listed.has(toLineLookupKey(body))) gap += at > start ? 1 : 0;
+    } else if (!repeatsRows(body, listed)) gap += at > start ? 1 : 0;
     // Times and controls stand between a heading and its first step.
     if (end === start && at - start < WIDEST_LIST_GAP) gap = 0;
   }
   while (start > listEnd && rows[start]?.kind !== "method heading" && opensMethod(rows[start - 1]!)) start -= 1;
-  return end > start ? [start, end] : none;
+  return end > start ? { methodStart: start, end, tips: tips.filter(([from]) => from < end) } : none;
 }
+
+/** Tips between two steps have no more lines. */
+const MOST_REMARKS = 8;
+
+/**
+ * Where the method goes on below a heading such as «Pro tips»: at the next number or, without numbers, at a step with food
+ * of the list that no step above it names. 0 where it is over.
+ */
+function findNextStep(
+  below: readonly PageRow[],
+  method: readonly PageRow[],
+  number: number,
+  listed: ReadonlySet<string>,
+): number {
+  if (!isNotesHeading(below[0]!.body)) return 0;
+  const others = below.findIndex(({ kind }, at) => at > 0 && kind === "boundary");
+  const rows = others < 0 ? below : below.slice(0, others);
+  const numbered = rows.findIndex(({ line }) => readStepNumber(line) > 0);
+  if (number > 0) return readStepNumber(rows[numbered]?.line ?? "") === number + 1 ? numbered : 0;
+  if (!/\b(?:tips?|good to know)\b/i.test(below[0]!.body)) return 0;
+  const told = new Set(method.flatMap(({ body }) => listLongWords(body)));
+  const isNew = (word: string) => !told.has(word) && [...listed].some((key) => listLongWords(key).includes(word));
+  return Math.max(
+    0,
+    rows.findIndex(({ kind, body }, at) => at > 1 && kind === "step" && listLongWords(body).some(isNew)),
+  );
+}
+
+const listLongWords = (text: string): readonly string[] => toLineLookupKey(text).match(/[a-z]{4,}/g) ?? [];

@@ -67,7 +67,7 @@ const STOPPED: Place = { ...START, isAfterStop: true };
 const STEP_NUMBER = /^(?:step )?\d+[.):]?$/i;
 /** «Tip: add a splash of brandy» is no step. */
 const REMARK =
-  /^(?:(?:[a-z']+ )?tips?|(?:(?:chef|cook)'?s )?notes?|n\.?b|(?:do|get|make|to make)[- ]ahead|to (?:store|freeze|reheat)|storage|variations?|good (?:advice|idea))\.? ?\d* ?[:–-] ?\S|^(?:(?:(?:it|this|they) )?(?:will keep|keeps|freezes)|leftovers)\b|^(?:keep|store)\b.* up to |^[^.!?]{4,40}\? [a-z]|^you(?:['’]ll| will) need an? /i;
+  /^(?:(?:[a-z']+ )?tips?|(?:(?:chef|cook)'?s )?notes?|n\.?b|(?:do|get|make|to make)[- ]ahead|to (?:store|freeze|reheat)|storage|variations?|good (?:advice|idea|to know)|info(?:rmation)?)\.? ?\d* ?[:–-] ?\S|^(?:(?:(?:it|this|they) )?(?:will keep|keeps|freezes)|leftovers)\b|^(?:keep|store)\b.* up to |^[^.!?]{4,40}\? [a-z]|^you(?:['’]ll| will) need an? /i;
 /** «THE SAUCE» */
 const CAPITALS = /^[^\p{Ll}\d.!?:]{4,40}$/u;
 const MAKING = /^making [^.,!?]{3,40}$/i;

@@ -21,7 +21,7 @@ const DURATION = `(?<![\\d.,/])\\d[\\d.,/]*(?: \\d/\\d)?(?: ?(?:-|–|to) ?\\d+)
 const ROUGHLY = "(?:(?:about|approx\\.?|around|under) )?";
 /** «Prep time: 10 min», «Ready in 1 hour» */
 const LABEL_FIRST = new RegExp(
-  `\\b(?<label>${LABEL})(?<mark>(?: times?| in(?= ?:)|(?<=^\\W*[a-z]+) in)?(?: ?[:–-])?) ?${ROUGHLY}(?<duration>${DURATION})`,
+  `\\b(?<label>${LABEL})(?<mark>(?: times?| in(?= ?:)|(?<=^\\W*[a-z]+) in)?(?: ?[:=–-])?) ?${ROUGHLY}(?<duration>${DURATION})`,
   "gi",
 );
 /** «15m prep», «20 mins to prepare» */

@@ -260,6 +260,8 @@ const MEASURED_FOOD = phrase`^${QUANTITY} ?(?:${PACKAGE_SIZE_UNIT}\.?|(?:serving
 const SERVED_PEOPLE =
   /\b(\d{1,3}) ?(?:\([^()]*\) |(?:generous|main|side|small) )?(?:pers\b|people(?! (?:have|like|love|made|said|say|think|[a-z]+ed)\b)|personn?e?[ns]?|servings?|portion(?:s|en)?|serves$)\b/i;
 const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|portionen|feeds|enough for) ?[:–-]? ?(\d{1,3})(?!\d) ?(.*)/i;
+/** «Serving size: 3-5» counts people; «Serving size: 1» and «Serving size: 250 g» are what one of them eats. */
+const SIZE_AS_COUNT = /^serving size ?[:=] ?(?=(?:[2-9]|\d\d?-\d\d?)$)/i;
 /** Behind the first number: «Serves 4-6» serves six, as «4-6 servings» do. «Serves 2 – 30 min» serves two. */
 const UP_TO = /^(?:[-–—]|to\b) ?(\d{1,2})(?!\d|[.,:/]\d| ?(?:min|h(?:ou)?rs?\b|h\b|k?cal|[mk]?g\b|ml\b))/i;
 const SERVES_WORD = new RegExp(
@@ -272,7 +274,7 @@ const COUNT_WORDS = ["one", "two", "three", "four", "five", "six", "seven", "eig
 
 /** How many people a line says the recipe serves. */
 export function extractServingsCount(line: string): number | undefined {
-  const text = collapseSpaces(line).replace(EACH_PORTION, "").replace(/ \dx$/, "");
+  const text = collapseSpaces(line).replace(EACH_PORTION, "").replace(/ \dx$/, "").replace(SIZE_AS_COUNT, "Serves ");
   if (!SAYS_SERVINGS.test(text) || MEASURED_FOOD.test(text)) return undefined;
   if (
     /\bper (?:serving|portion)\b|(?<!^servings:? \d{1,2} )\bserving size\b(?!:? (?:[2-9]|\d\d) (?:people|portions|servings))|\bcal(?:ories)? ?\/ ?serv/i.test(
@@ -395,9 +397,9 @@ export function hasQuantitylessUsageEvidence(line: string): boolean {
 }
 
 const LABELLED_OPTIONAL_LIST =
-  /^(?:any of the following )?(?:(?:extra|favou?rite|optional|suggested) )?(garnish(?:es)?|toppings?|add-ins?|for serving)(?: ideas| of (?:your )?choice| suggestions)? ?:[ Â]*(\S.*)$/i;
+  /^(?:any of the following )?(?:(?:extra|favou?rite|optional|suggested) (?:[a-z]+ )?)?(garnish(?:es)?|toppings?|add-ins?|for serving)(?: ideas| of (?:your )?choice| suggestions)? ?:[ Â]*(\S.*)$/i;
 
-/** «Optional toppings: sour cream, chives» is a label and a list. */
+/** «Optional toppings: sour cream, chives» and «Optional salad add-ins: peas» are a label and a list. */
 export function matchLabelledOptionalIngredientList(
   line: string,
 ): { readonly label: string; readonly list: string } | undefined {
