@@ -75,16 +75,14 @@ function readWrittenRecipe(
   title: string,
   known: readonly { readonly name: string }[] = [],
 ): WrittenRecipe | undefined {
+  const others = page.filter(({ text, item }) => item || text !== title);
   const { lines, hasHeadings, lists } = findRecipeLines(
-    page.map((line) => line.text),
+    others.map((line) => line.text),
     known.map(({ name }) => name),
   );
-  const listed = lists.map(([start, end]) => page.slice(start, end));
+  const listed = lists.map(([start, end]) => others.slice(start, end));
   const partNames = findPartNames(listed.flat());
-  const text = lines
-    .filter((line) => line !== title)
-    .map((line) => (partNames.has(line) && !line.endsWith(":") ? `${line}:` : line))
-    .join("\n");
+  const text = lines.map((line) => (partNames.has(line) && !line.endsWith(":") ? `${line}:` : line)).join("\n");
   const { instructions, servings = 0, ...read } = parseRecipeText(text);
   const ingredients = takeMarkedRows(read.ingredients, listed);
   if (ingredients.length < 2 || (instructions.length === 0 && !hasHeadings)) return undefined;
