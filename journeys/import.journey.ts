@@ -145,5 +145,5 @@ test("without its server the app still takes a share, and imports it later; two 
   await first.getByRole("dialog").getByRole("button", { name: "Save Recipe" }).tap();
   await first.getByText("Your first recipe is saved").waitFor();
   await second.reload();
-  expect(await title(second).inputValue()).toBe("Supper/soup");
+  expect(await title(second).inputValue()).toBe("Pea soup");
 });

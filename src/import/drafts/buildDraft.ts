@@ -112,7 +112,8 @@ export async function readRecipeSource(request: RecipeSourceRequest, options: Bu
   return {
     text: recipe.originalImportedText ?? "",
     sourceUrl,
-    title: title || recipe.title,
+    // A phone shares the browser tab's title, in which the website's name stands, too.
+    title: recipe.title || title,
     thumbnailUrl: recipe.thumbnailUrl,
     page: recipe,
   };
@@ -146,11 +147,27 @@ async function readVideo(
   return { ...found, text: description, sourceUrl: videoUrl, title };
 }
 
-/** A copied recipe as the same text in a document would be read. Without a title it has none. */
-export function readCopiedRecipe(copied: string) {
+/**
+ * A copied recipe as the same text in a document would be read. Without a title it has none. Where it was copied from a
+ * page, that says which lines are rows and what the recipe is called.
+ */
+export function readCopiedRecipe(copied: string, page: Partial<RecipePageRecipe> = {}) {
   const text = cleanRecipeOcrText(cleanCopiedText(copied));
-  const title = guessRecipeTitle(text);
-  return { title, ...parseRecipeText(withoutTitle(text, title)) };
+  const title = page.title || guessRecipeTitle(text);
+  const read = { title, ...parseRecipeText(withoutTitle(text, title)) };
+  const { ingredients = [], instructions = [], instructionGroups = [], servings, yieldNote, timing, notes } = page;
+  // Of a small piece the page's reader may see less.
+  if (instructions.length === 0 || ingredients.length < read.ingredients.length * 0.75) return read;
+  return {
+    ...read,
+    ingredients,
+    instructions,
+    instructionGroups,
+    servings: servings || read.servings,
+    yieldNote: yieldNote || read.yieldNote,
+    timing: { ...read.timing, ...timing },
+    notes: notes || read.notes,
+  };
 }
 
 /** The title above the recipe is no part of what is read: "Banana Bread" is no ingredient of it. */

@@ -8,6 +8,11 @@ const PIE = "Apple Pie\n\nIngredients\n6 apples\n2 tbsp sugar\n\nMethod\nPeel th
 test.each<[string, string, readonly string[]]>([
   ["two recipes on one page", `${SOUP}\n\n${SCONES}`, ["Tomato Soup", "Cheese Scones"]],
   ["three with headings", `${PIE}\n\n${SOUP}\n\n${SCONES}`, ["Apple Pie", "Tomato Soup", "Cheese Scones"]],
+  [
+    "two below the name of their chapter",
+    `Braai sides\n\nThree bean salad\n\n1 can green beans\n1 can butter beans\n1 onion\nMix the beans with the onion.\nServe the salad cold.\n\n${SCONES}`,
+    ["Three bean salad", "Cheese Scones"],
+  ],
   ["one", SOUP, []],
   ["a part with a list and a method", `${PIE}\n\nFor the filling\n200 g flour\n100 g butter\nRub them together.`, []],
   ["a part with a list alone", `${PIE.replace("\n\nMethod", "\n\nPastry\n200 g flour\n100 g butter\n\nMethod")}`, []],

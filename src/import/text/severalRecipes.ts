@@ -8,6 +8,7 @@ import {
   isInstructionSectionHeading,
   toLineLookupKey,
 } from "../../parsing/text/lineDetectors";
+import { guessRecipeTitle } from "./recipeTitle";
 
 /** One of several recipes that stand in one text. */
 export interface RecipeOfText {
@@ -40,14 +41,11 @@ export function findSeveralRecipes(text: string): readonly RecipeOfText[] {
     // What an earlier one speaks of is made for it: «spread the lemon curd on top».
     const isMadeFor = recipes.some((other) => toPlainWords(other.text).includes(toPlainWords(lines[start]!)));
     if (start > 0 && isMadeFor) return [];
-    recipes.push({ title: nameRecipe(lines, start), text: part });
+    recipes.push({ title: guessRecipeTitle(part) || lines[start]!, text: part });
     start = at;
   }
   return recipes.length > 1 && start === lines.length ? recipes : [];
 }
-
-const nameRecipe = (lines: readonly string[], start: number) =>
-  lines.slice(start).find((line) => TITLE.test(line) && !isHeading(line)) ?? lines[start]!;
 
 function isHeading(line: string): boolean {
   const key = toLineLookupKey(line);

@@ -263,6 +263,25 @@ test.each(Object.entries(PASTES))("a copied recipe follows what was typed alread
   ]);
 });
 
+const COPIED_PAGE = `<nav><ul><li>Home</li><li>All Recipes</li><li>Log In</li></ul></nav><h1>Tomato tart with basil</h1>
+  <script>document.title = "Run"</script><img src="https://soups.example/missing.png" onerror="document.title = 'Run'">
+  <h3>Ingredients</h3><ul><li>Burger buns</li></ul><h4>Topping</h4><ul><li>500 g tomatoes</li><li>1 handful basil</li></ul>
+  <h3>Method</h3><ol><li>Slice the tomatoes.</li><li>Toast the burger buns for 2 minutes.</li></ol>`;
+
+test("a copied page says what its lines are and what the recipe is called, and nothing of it runs", async () => {
+  openNew();
+  const { title } = document;
+  const clipboardData = new DataTransfer();
+  clipboardData.setData("text/plain", COPIED_PAGE.replace(/<[^<>]*>/g, "\n").replace(/\n\s*/g, "\n"));
+  clipboardData.setData("text/html", COPIED_PAGE);
+  const paste = new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true });
+  field("Recipe name").element().dispatchEvent(paste);
+  await expect.poll(status).toBe("Read 3 ingredients and 2 steps. Check them before you save.");
+  await expect.element(field("Recipe name")).toHaveValue("Tomato tart with basil");
+  await expect.element(field("Ingredient name", 0)).toHaveValue("Burger Bun");
+  expect(document.title).toBe(title);
+});
+
 test("lists go where they are pasted, also while editing, and other texts stay texts", async () => {
   openStored({ title: "Stew", ingredients: [recipeIngredient({ name: "Salt" })], instructions: ["Stir."] });
   const paste = PASTES["a paste"];

@@ -6,7 +6,13 @@ import type { RecipeIngredient } from "../../recipeRecords";
 import type { RecipeDraft } from "./recipeDraft";
 
 /** The reader of documents. */
-export type ReadRecipe = typeof readCopiedRecipe;
+export type ReadRecipe = (text: string) => ReturnType<typeof readCopiedRecipe>;
+
+/** What was copied, with the markup of its page where the browser hands that over. */
+export interface CopiedText {
+  readonly text: string;
+  readonly markup?: string | undefined;
+}
 
 /** Where a text was pasted: into a row of the ingredients, into a step, or anywhere else. */
 export interface PastePlace {

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent } from "react";
-import type { PastePlace } from "./pastedText";
+import type { CopiedText, PastePlace } from "./pastedText";
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
@@ -15,10 +15,10 @@ const SHORTEST_PAGE = 120;
  */
 export function usePasting(
   form: RefObject<HTMLElement | null>,
-  onPaste: (text: string, place: PastePlace) => Promise<boolean>,
+  onPaste: (copied: CopiedText, place: PastePlace) => Promise<boolean>,
 ) {
-  const take = useEffectEvent(async (field: Field, text: string) => {
-    const isTaken = await onPaste(text, placeOf(field));
+  const take = useEffectEvent(async (field: Field, text: string, markup?: string) => {
+    const isTaken = await onPaste({ text, markup }, placeOf(field));
     if (!isTaken) insert(field, text);
   });
 
@@ -30,11 +30,12 @@ export function usePasting(
     };
     const intercept = (event: ClipboardEvent | InputEvent) => {
       const { target } = event;
-      const text = "clipboardData" in event ? event.clipboardData?.getData("text/plain") : event.data;
+      const copied = "clipboardData" in event ? event.clipboardData : undefined;
+      const text = copied ? copied.getData("text/plain") : (event as InputEvent).data;
       if (!isField(target) || !text || !hasSeveralLines(text)) return;
       event.preventDefault();
       event.stopPropagation();
-      void take(target, text);
+      void take(target, text, copied?.getData("text/html"));
     };
     const notice = (event: Event) => {
       const { target } = event;

@@ -8,7 +8,7 @@ import { getRecipeReviewIssues } from "../../ingredients/reviewIssues";
 import type { SavedRecipe } from "../../recipeRecords";
 import { findRecipeClashes } from "../../vault/recipeEdits";
 import type { RecipeEditorDialogProps } from "./editorProps";
-import { addPastedText, type PastePlace } from "./pastedText";
+import { addPastedText, type CopiedText, type PastePlace } from "./pastedText";
 import { finishRecipeDraft, openRecipeDraft, type RecipeDraft } from "./recipeDraft";
 import { UNFINISHED_RECIPE, type UnfinishedRecipe } from "./unfinishedRecipe";
 
@@ -31,6 +31,12 @@ const SAVED_MS = 450;
 
 /** Two frames. */
 const DRAWN_MS = 34;
+
+/** The text alone counts where its markup can't be read, such as after a new release. */
+const readMarkup = (markup: string) =>
+  import("../../../import/pages/copiedPage")
+    .then(({ readCopiedPage }) => readCopiedPage(markup))
+    .catch(() => undefined);
 
 const CAME_BACK = "This recipe was not saved when Provendi was closed. Here it is as you left it.";
 
@@ -79,12 +85,13 @@ export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, 
   };
 
   /** Takes up what a copied text holds, and answers whether it holds anything. */
-  const paste = async (text: string, place: PastePlace) => {
+  const paste = async ({ text, markup }: CopiedText, place: PastePlace) => {
     setMessage("Reading the copied text…");
     const { readCopiedRecipe } = await import("../../../import/drafts/buildDraft");
     // A long page holds the window for a moment: what it is doing is drawn before.
     await new Promise((resolve) => setTimeout(resolve, DRAWN_MS));
-    const read = memoizeByText(readCopiedRecipe, 3);
+    const page = markup ? await readMarkup(markup) : undefined;
+    const read = memoizeByText((part: string) => readCopiedRecipe(part, part === text ? page : undefined), 3);
     const isNew = mode === "create" && !hasSaved;
     const added = addPastedText(draft, text, place, isNew, read);
     setMessage(added?.note ?? "");

@@ -1,0 +1,33 @@
+import { expect, test } from "vitest";
+import { readCopiedRecipe } from "../drafts/buildDraft";
+import { readCopiedPage } from "./copiedPage";
+
+const ROWS = "<ul><li>Burger buns</li><li>500 g beef mince</li><li>1 egg</li></ul>";
+const METHOD = "<h2>Method</h2><ol><li>Mix the mince with the egg.</li><li>Fry it for 8 minutes.</li></ol>";
+const TEXT =
+  "Log In\nOur burgers\nIngredients\nBurger buns\n500 g beef mince\n1 egg\nMethod\nMix the mince with the egg.\nFry it for 8 minutes.";
+
+const read = (markup: string) => {
+  const { title, ingredients } = readCopiedRecipe(TEXT, readCopiedPage(markup));
+  return [title, ...ingredients.map(({ name }) => name)];
+};
+
+test("a copied page's heading is the recipe's name, and its items are rows", () => {
+  const page = `<h1>Sunday supper</h1><h2>Ingredients</h2>${ROWS}${METHOD}`;
+  expect(read(page)).toEqual(["Sunday supper", "Burger Bun", "Beef Mince", "Egg"]);
+  expect(read(page.replace("Sunday supper", "Ingredients"))[0]).toBe("Our burgers");
+});
+
+test.each([
+  [
+    "an office program",
+    `<html xmlns:o="urn:schemas-microsoft-com:office:office"><meta name=ProgId content=Word.Document><h1>Chapter 3</h1>${ROWS}${METHOD}`,
+  ],
+  [
+    "a shared document",
+    `<b id="docs-internal-guid-1" style="font-weight:normal"><h1>Chapter 3</h1>${ROWS}${METHOD}</b>`,
+  ],
+  ["endless markup", `<h1>Chapter 3</h1><img src="data:image/png;base64,${"A".repeat(3_000_000)}">`],
+])("of %s the text alone counts", (_, markup) => {
+  expect(read(markup)[0]).toBe("Our burgers");
+});
