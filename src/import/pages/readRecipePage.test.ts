@@ -240,7 +240,9 @@ test.each<[string, string]>([
 test("the same card twice completes the data once, and what a shop offers among its rows is none of it", () => {
   const rows = ["500 g beef", "2 onions", "Lurpak Butter 500 g £4.50", "Heinz Ketchup 460 g £2.75", "3 carrots"];
   const card = `<h2>Ingredients</h2>${items(...rows)}<h2>Method</h2>${items("Brown the beef.", "Add the carrots.")}`;
-  const stated = { ...STATED, name: "Stew", recipeIngredient: ["500 g beef", "onions"], prepTime: "PT-470000H10M5S" };
+  const recipeInstructions = ["Brown the beef.", "Add the carrots."];
+  const recipeIngredient = ["500 g beef", "onions"];
+  const stated = { ...STATED, recipeIngredient, recipeInstructions, prepTime: "PT-470000H10M5S" };
   const recipe = read(`${data(stated)}<h1>Stew</h1><p>Prep time: 10 mins</p>${card}${card}`);
   expect(amounts(recipe)).toEqual(["500 gram Beef Chuck", "2 Onion", "3 Carrot"]);
   expect(recipe?.timing).toEqual({ prepMinutes: 10 });
