@@ -3,6 +3,8 @@ import { collapseSpaces } from "../../base/text";
 /** An item of one of the page's lists. */
 interface ListItem {
   readonly list: number;
+  /** The item whose list it stands in, where lists are nested */
+  readonly around?: ListItem | undefined;
 }
 
 /** A line that a page's reader sees, and what the page says it is. */
@@ -79,7 +81,7 @@ export function createTextWriter(): TextWriter {
   const follow = (tag: string, step: 1 | -1) => {
     if (STRONG.test(tag)) strong += step;
     if (tag === "ul" || tag === "ol") list += 1;
-    if (tag === "li" && step > 0) items.push({ list });
+    if (tag === "li" && step > 0) items.push({ list, around: items.at(-1) });
     else if (tag === "li") items.pop();
   };
 

@@ -45,7 +45,13 @@ export function findRecipeLines(page: readonly string[], wanted: readonly string
   const countAmounts = (from: number) => amounts.slice(from, from + 30).reduce((sum, one) => sum + one, 0);
   const places = headings.length > 0 ? headings : page.map((_, at) => at);
   let start = places[0] ?? 0;
-  for (const place of places) if (countAmounts(place) > countAmounts(start)) start = place;
+  // «Ingredients» above «Method» and «Nutrition» may be the names of tabs, and the list has a heading of its own.
+  const isCloser = (place: number) =>
+    place > start && !isComponentHeadingText(keys[place]!) && !amounts.slice(start, place).some(Boolean);
+  for (const place of places) {
+    const more = countAmounts(place) - countAmounts(start);
+    if (more > 0 || (more === 0 && headings.length > 0 && isCloser(place))) start = place;
+  }
 
   // Above «For the sauce» a list may have begun without a heading.
   if (isComponentHeadingText(keys[start] ?? "")) {

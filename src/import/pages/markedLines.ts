@@ -18,18 +18,20 @@ const LONGEST_NAME = 60;
 /** What is longer is a step or a comment, however it is marked. */
 const LONGEST_ROW = 300;
 
-/** Whether a heading may name a part of a recipe: «Filling», but not «Step 1» or «Print». */
-function mayNamePart({ text, item, isHeading }: PageLine): boolean {
+/** Whether a line may name the part of a recipe that stands below it: «Filling», but not «Step 1» or «Print». */
+function mayNamePart({ text, item, isHeading }: PageLine, next?: PageLine): boolean {
   if (text.length > LONGEST_NAME || !/\p{L}/u.test(text) || /[\d.!?]/.test(text)) return false;
   // Among the items of a list, ingredients may be bold, too.
-  if (item) return text.endsWith(":") || (isHeading && isComponentHeadingText(toLineLookupKey(text)));
+  if (item && next?.item?.around !== item)
+    return text.endsWith(":") || (isHeading && isComponentHeadingText(toLineLookupKey(text)));
+  if (item) return true;
   return isHeading && !isRecipeSectionBoundary(toLineLookupKey(text)) && !isPageFurnitureText(text);
 }
 
 /** The names of parts that stand directly above rows. What also stands among the rows is food. */
 export function findPartNames(lines: readonly PageLine[]): ReadonlySet<string> {
-  const names = lines.filter((line, at) => mayNamePart(line) && lines[at + 1]?.isHeading === false);
-  const others = new Set(lines.filter((line) => !mayNamePart(line)).map(({ text }) => text));
+  const names = lines.filter((line, at) => mayNamePart(line, lines[at + 1]) && lines[at + 1]?.isHeading === false);
+  const others = new Set(lines.filter((line, at) => !mayNamePart(line, lines[at + 1])).map(({ text }) => text));
   return new Set(names.map(({ text }) => text).filter((text) => !others.has(text)));
 }
 
@@ -42,9 +44,9 @@ function readMarkedLists(lines: readonly PageLine[]): readonly MarkedList[] {
   const lists: { part: string; rows: string[] }[] = [];
   let part = "";
   let before: PageLine["item"];
-  for (const line of lines) {
+  for (const [at, line] of lines.entries()) {
     const { text, item } = line;
-    if (mayNamePart(line)) {
+    if (mayNamePart(line, lines[at + 1])) {
       part = text.replace(/ ?:$/, "");
       before = undefined;
       continue;
