@@ -82,8 +82,11 @@ function readWrittenRecipe(
   );
   const listed = lists.map(([start, end]) => others.slice(start, end));
   const partNames = findPartNames(listed.flat());
-  const text = lines.map((line) => (partNames.has(line) && !line.endsWith(":") ? `${line}:` : line)).join("\n");
-  const { instructions, servings = 0, ...read } = parseRecipeText(text);
+  const text = lines.map((line) => (partNames.has(line) && !line.endsWith(":") ? `${line}:` : line));
+  // Where headings are marked, «Burger buns» is none.
+  const rows = new Set(partNames.size > 0 ? listed.flat().map((line) => line.text) : []);
+  const marked = text.map((line) => (rows.has(line) && !line.includes("\t") ? `• ${line}` : line));
+  const { instructions, servings = 0, ...read } = parseRecipeText(marked.join("\n"));
   const ingredients = takeMarkedRows(read.ingredients, listed);
   if (ingredients.length < 2 || (instructions.length === 0 && !hasHeadings)) return undefined;
   return {
@@ -96,7 +99,7 @@ function readWrittenRecipe(
     timing: read.timing,
     timingSource: "imported-text",
     notes: read.notes,
-    originalImportedText: text,
+    originalImportedText: text.join("\n"),
     diagnostics: { recipeConfidenceScore: hasHeadings ? 60 : 40 },
   };
 }
