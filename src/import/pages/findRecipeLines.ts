@@ -11,6 +11,8 @@ import {
 const LINES_BEFORE = 12;
 const SERVINGS_OR_TIME = /serv|feeds|makes|yield|portion|prep|cook|total|time/i;
 const MOST_INGREDIENTS = 100;
+/** Most lists have no more lines: as many tell how many amounts follow a heading. */
+const SHORT_LIST = 30;
 const MOST_STEPS = 60;
 const LONGEST_ROW = 200;
 /** Lines without an amount that may stand between two rows */
@@ -42,12 +44,12 @@ export function findRecipeLines(page: readonly string[], wanted: readonly string
     return key !== "" && foods.some((food) => key.includes(food));
   };
   const amounts = page.map((line) => Number(BEGINS_WITH_AMOUNT.test(line)) + 2 * Number(namesWanted(line)));
-  const countAmounts = (from: number) => amounts.slice(from, from + 30).reduce((sum, one) => sum + one, 0);
+  const countAmounts = (from: number) => amounts.slice(from, from + SHORT_LIST).reduce((sum, one) => sum + one, 0);
   const places = headings.length > 0 ? headings : page.map((_, at) => at);
   let start = places[0] ?? 0;
   // «Ingredients» above «Method» and «Nutrition» may be the names of tabs, and the list has a heading of its own.
   const isCloser = (place: number) =>
-    place > start && !isComponentHeadingText(keys[place]!) && !amounts.slice(start, place).some(Boolean);
+    place - start < SHORT_LIST && !isComponentHeadingText(keys[place]!) && !amounts.slice(start, place).some(Boolean);
   for (const place of places) {
     const more = countAmounts(place) - countAmounts(start);
     if (more > 0 || (more === 0 && headings.length > 0 && isCloser(place))) start = place;

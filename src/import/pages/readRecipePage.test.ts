@@ -218,6 +218,21 @@ test.each<[string, string]>([
     "beside a menu and a panel",
     `${items("1x", "2x")}${items("Burger buns")}${FILLING}${RICE}${items("Print", "Save")}<h3>Nutrition</h3>${items("fat 21g", "carbs 30g", "salt 1.2g")}`,
   ],
+  [
+    "below tabs",
+    `${items("Ingredients", "Method", "Nutrition")}<h2>Ingredients</h2>${items("Burger buns")}${FILLING}${RICE}`,
+  ],
+  [
+    "in lists within a list",
+    `<ul><li>Burger buns</li><li>${FILLING.replace(/<.?h4>/g, "")}</li><li>${RICE.replace(/<.?h4>/g, "")}</li></ul>`,
+  ],
+  [
+    "as lines below bold names",
+    `${items("Burger buns")}${FILLING}${RICE}`
+      .replace(/\*, I used[^<]*/, "")
+      .replace(/h4>/g, "b>")
+      .replace(/<(\/?)(?:ul|li)>/g, "<br>"),
+  ],
   ["beside what a shop offers", `${items("Burger buns", "Lurpak Butter 500 g £4.50")}${FILLING}${RICE}`],
   [
     "beside data that lists the headings as food",
