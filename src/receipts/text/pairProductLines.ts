@@ -103,12 +103,14 @@ export function pairTillSlipProductLines(
 
   function readPricedLine(line: string, description: string, amounts: readonly SlipAmount[]): Product {
     const isSafe = amounts.every(({ isNegative, isUnclear }) => !isNegative && !isUnclear);
-    const count = /(?:^|\s)(\d+)\s*[@x×]\s*$/i.exec(line.slice(0, amounts[0]!.start));
+    const before = line.slice(0, amounts[0]!.start);
+    // "Beans 2 x 0.41 0.82" and "2 x Beans 0.41 0.82"
+    const count = /(?:^|\s)(\d+)\s*[@x×]\s*$/i.exec(before) ?? (amounts[1] && /^(\d+)\s*[@x×]\s/i.exec(before));
     const [first, second] = amounts;
     if (isSafe && !count && !second) return { description, rawText: line, lineTotal: first!.value };
     if (isSafe && count && second && amounts.length === 2) {
       const packageCount = Number(count[1]);
-      const name = collapse(line.slice(0, count.index));
+      const name = collapse(before.replace(count[0], " "));
       if (packageCount > 0 && packageCount * toCents(first!.value) === toCents(second.value)) {
         return { description: name, rawText: line, lineTotal: second.value, packageCount, unitPrice: first!.value };
       }
