@@ -232,6 +232,10 @@ test("a forgotten page joins the photos of a slip, until somebody reads it", asy
   app.queuePhotoReading(id, "receipt");
   await expect(app.addSlipPage(id, page("c"))).rejects.toThrow("This device is reading this till slip");
   app.forgetPhotoReading(id);
+  const readers = [{ id, readingId: "r", deviceId: "other", deviceName: "Kitchen" }];
+  app.changeAutomaticShopping((state) => ({ ...state, readers }));
+  await expect(app.addSlipPage(id, page("c"))).rejects.toThrow("Kitchen is reading this till slip");
+  app.changeAutomaticShopping((state) => ({ ...state, readers: [] }));
   app.applySlipText(id, TEXT, "");
   await expect(app.addSlipPage(id, page("c"))).rejects.toThrow("has been read already");
   expect(app.requireAutomaticTrip(app.readAutomaticShoppingStrict(), id).captures).toEqual([photos]);

@@ -193,6 +193,12 @@ function isSettled(
 /** How many items a text gives today. An earlier version may have split a saved one in another way. */
 export const countSlipItems = (text: string): number => review(text).recognition.lines.length;
 
+/** What to look at beside the doubts that keep the items from being confirmed, and are gone once somebody has settled them. */
+export function listSlipHints(text: string): readonly string[] {
+  const { issues, blockingIssues } = review(text);
+  return issues.filter((issue) => issue !== TOTAL_DIFFERS && !blockingIssues.includes(issue));
+}
+
 /** The typed lines that gave no item, though somebody meant one. */
 export function findUnreadLines(text: string): readonly string[] {
   const { lines } = review(text).recognition;

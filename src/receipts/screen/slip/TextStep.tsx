@@ -3,7 +3,7 @@ import { takeFirstCurrency } from "../../../prices/ownCurrency";
 import { PrimaryButton, Refusal, SecondaryButton, TickField } from "../../../shell/ui";
 import { withStoredData } from "../../../storage/withStoredData";
 import { applySlipText, confirmSlipPairs } from "../../slips/typeSlip";
-import { checkTillSlipPairsBeforeConfirm, countSlipItems } from "../../text/reviewSlipText";
+import { checkTillSlipPairsBeforeConfirm, countSlipItems, listSlipHints } from "../../text/reviewSlipText";
 import { PhotoChoices } from "./PhotoChoices";
 import { SlipPhotos } from "./SlipPhotos";
 import { SlipTextForm } from "./SlipTextForm";
@@ -78,7 +78,7 @@ export function TextStep({ slip, work, draft, onDraft, onNext, onClose }: TextSt
         draft={draft}
         original={{ label: isTyped ? "First entered text" : "Original returned text", text: review?.rawText ?? "" }}
         itemsRef={items}
-        issues={(review?.issues ?? []).filter((issue) => issue !== problem)}
+        issues={hasPairs ? listSlipHints(draft.savedText) : (review?.issues ?? [])}
         onChange={change}
       />
       <StepFooter>
