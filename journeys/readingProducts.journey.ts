@@ -431,7 +431,7 @@ test("a package that a phone had sent is read once, and what is typed meanwhile 
   await press(page, "Use Basmati Rice");
   await press(page, "Save Ingredient Match");
   await press(page, "Add to Pantry");
-  await page.getByText("Sunny Basmati Rice added to").waitFor();
+  await page.getByText(/^Sunny Basmati Rice added \d.* to /).waitFor();
   await page.getByText("Inbox clear").waitFor();
   expect(page.scriptErrors).toEqual([]);
 });
