@@ -42,6 +42,8 @@ export interface IngredientForm extends ProductFields {
   readonly minimumText: string;
   /** The dates of what is being added. */
   readonly addedDates?: AddedDates | undefined;
+  /** Pantries that hold the ingredient from now on: it was to be added to them by hand. */
+  readonly pantryIds?: readonly string[];
 }
 
 export type AddedDates = Pick<PackageDateGroup, "bestBeforeDate" | "expiryDate">;
@@ -257,6 +259,7 @@ export function toStockSave(form: IngredientForm, seen: ProductStockSnapshot): I
     stockScope: isTotal ? "total" : undefined,
     quantity: form.quantity,
     addedDates: form.addedDates,
+    pantryIds: form.pantryIds,
     ingredientUpdate: {
       minimumStock: form.minimumStock,
       alwaysInStock: form.alwaysInStock,
@@ -319,6 +322,7 @@ export function readTypedStock(input: OwnIngredientInput, item: PantryItem): Typ
     !["pantry", item.storageLocation].includes(input.storageLocation ?? "pantry") && "the storage location",
   ].filter(Boolean);
   const form = {
+    pantryIds: input.targetPantryProfileIds,
     ...(quantity && { quantity }),
     ...(isUnsure && { quantityText: input.quantityText }),
     ...(minimumStock && { minimumStock }),

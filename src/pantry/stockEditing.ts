@@ -20,7 +20,7 @@ import { writePlanned } from "../storage/plannedWrite";
 import { isPantryItemAlwaysInStock } from "./alwaysInStock";
 import { viewPantryItem } from "./itemViews";
 import { resolveMinimumStock } from "./minimumStock";
-import { placeNewStock } from "./newStock";
+import { holdIn, placeNewStock } from "./newStock";
 import type { PantryItem, PantryState } from "./pantryRecords";
 import { PANTRY_KEYS, planPantryStateCommit, readStoredPantries } from "./pantryState";
 import { type IngredientProducts, listProductDetails, readIngredientProducts, sumLots } from "./productStock";
@@ -67,6 +67,8 @@ export interface IngredientStockSaveRequest {
   readonly quantity: number;
   /** The dates of what comes in. Without more stock there is nothing that they belong to. */
   readonly addedDates?: Pick<PackageDetails, "bestBeforeDate" | "expiryDate"> | undefined;
+  /** Further pantries that are to hold it. */
+  readonly pantryIds?: readonly string[] | undefined;
   readonly ingredientUpdate: Omit<PantryStockPatch, "quantity" | "unit">;
   readonly expectedStock?: ExpectedProductStock;
   readonly expectedMetadata?: string;
@@ -183,7 +185,8 @@ function planSave(request: IngredientStockSaveRequest) {
     throw new Error("This correction affects too many stock records. Reduce Total stock in smaller steps.");
   }
   const updated = applyPantryStockUpdate(item, { ...pickIngredientUpdate(request, productId), quantity: newTotal });
-  const placed = totalQuantity === 0 && newTotal > 0 ? placeNewStock(state, [ingredientId]) : state;
+  const held = (request.pantryIds ?? []).reduce((next, id) => holdIn(next, id, ingredientId), state);
+  const placed = totalQuantity === 0 && newTotal > 0 ? placeNewStock(held, [ingredientId]) : held;
   const change = {
     ...describeChange(request, productId, product),
     ...(newTotal > totalQuantity && request.addedDates),

@@ -105,6 +105,7 @@ const INGREDIENT_FIELDS: Guards<IngredientForm> = {
   packageSizes: isLineList,
   purchaseRule: isRecord,
   confirmCounted: isBoolean,
+  pantryIds: isTextList,
   addedDates: (value) =>
     isRecord(value) && isOptional(value.bestBeforeDate, isText) && isOptional(value.expiryDate, isText),
 };

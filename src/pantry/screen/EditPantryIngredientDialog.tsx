@@ -1,8 +1,9 @@
 import { ChevronLeft, ChevronRight, Pencil } from "lucide-react";
-import { useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { SecondaryButton, ViewerDialog } from "../../shell/ui";
 import type { UnfinishedForm } from "../../storage/unfinishedForms";
 import type { TypedElsewhere } from "../ingredientForm";
+import { formatPantryItemQuantity } from "../itemDisplay";
 import type { PackageAim } from "../packageAim";
 import type { PantryItem } from "../pantryRecords";
 import type { UnfinishedIngredient } from "../unfinishedIngredient";
@@ -63,7 +64,9 @@ function IngredientViewer(props: EditPantryIngredientDialogProps) {
   const [editor, setEditor] = useState<Pick<typeof props, "typed" | "packageAim" | "unfinished"> | undefined>(
     (typed || packageAim || unfinished) && { typed, packageAim, unfinished },
   );
+  const [newAmount, setNewAmount] = useState("");
   const ingredient = reading.stock?.ingredient ?? props.ingredient;
+  const amount = formatPantryItemQuantity(ingredient).text;
   const edit = () => {
     reading.readAgain();
     setEditor({});
@@ -101,6 +104,7 @@ function IngredientViewer(props: EditPantryIngredientDialogProps) {
           onEdit={edit}
           onOpenProducts={props.onOpenProducts && (() => props.onOpenProducts?.(ingredient.id))}
         />
+        <SpokenNews text={newAmount === amount ? `In stock: ${amount}` : ""} />
       </ViewerDialog>
       {editor && (
         <IngredientEditor
@@ -112,11 +116,24 @@ function IngredientViewer(props: EditPantryIngredientDialogProps) {
           onSaved={(stock) => {
             reading.keep(stock);
             setEditor(undefined);
+            const saved = formatPantryItemQuantity(stock.ingredient).text;
+            setNewAmount(saved === amount ? "" : saved);
             onSaved?.(stock.ingredient);
           }}
           onClose={() => setEditor(undefined)}
         />
       )}
     </>
+  );
+}
+
+/** For those who don't see what has changed. Nothing is heard of a screen behind a dialog: it comes once that is gone. */
+function SpokenNews({ text }: { text: string }) {
+  const [spoken, speak] = useState("");
+  useEffect(() => speak(text), [text]);
+  return (
+    <p role="status" className="pv-visually-hidden">
+      {spoken}
+    </p>
   );
 }

@@ -1,4 +1,4 @@
-import { useId, useMemo, useState } from "react";
+import { type ComponentProps, useId, useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { normalizePackageSizes } from "../../catalogue/purchase/stockUnits";
 import { ProductCostPricingSection, type UnfinishedPrice } from "../../prices/screen/ProductCostPricingSection";
@@ -55,6 +55,7 @@ import { PictureField } from "./PictureField";
 import { PlacingFields } from "./PlacingFields";
 import { PurchaseFields } from "./PurchaseFields";
 import { StockFields } from "./StockFields";
+import { useProductPhoto } from "./useProductPhoto";
 import type { StockInUse } from "./useStockReading";
 
 type IngredientEditorProps = Omit<IngredientPlacing, "onSaved"> &
@@ -194,7 +195,8 @@ function EditorForm({
         {unfinished && <CameBack isStockSame={unfinished.content.totalQuantity === seen.totalQuantity} />}
         {isPending && <p role="status">Some stock changes are still synchronizing.</p>}
         {isHouseholdAddedPantryIngredient(seen.ingredient) && (
-          <PictureField
+          <OwnPictureField
+            ingredientId={seen.ingredientId}
             imageUrl={form.imageUrl}
             preparing={preparing}
             onPreparing={setPreparing}
@@ -275,6 +277,22 @@ function EditorForm({
         }}
       />
     </EditorDialog>
+  );
+}
+
+/** What a household's own ingredient shows: the photo of its product, or else a picture of its own. */
+function OwnPictureField({ ingredientId, ...field }: ComponentProps<typeof PictureField> & { ingredientId: string }) {
+  const hasPhoto = Boolean(useProductPhoto(ingredientId, "small"));
+  return (
+    <>
+      {hasPhoto && (
+        <p className="pv-body-muted">
+          This card uses the product’s front photo. Use Change Image in Saved Products to replace it. The image below is
+          used if the front photo cannot be shown.
+        </p>
+      )}
+      <PictureField {...field} isFallback={hasPhoto} />
+    </>
   );
 }
 

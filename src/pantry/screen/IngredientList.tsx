@@ -1,6 +1,7 @@
 import { type ComponentProps, type ReactNode, useId, useLayoutEffect, useRef, useState } from "react";
 import type { PantryCardDisplay } from "../../settings/deviceSettings";
 import { type GridTarget, LongGrid, SecondaryButton } from "../../shell/ui";
+import { ALWAYS_IN_STOCK, isPantryItemAlwaysInStock } from "../alwaysInStock";
 import type { PantryTableRow } from "../itemDisplay";
 import { findLetterPosition } from "../letters";
 import { IngredientTile } from "./IngredientTile";
@@ -11,7 +12,7 @@ import { useProductPhoto } from "./useProductPhoto";
 
 /** An ingredient of the household's own shows the product that it was made for. */
 function PhotographedTile(props: ComponentProps<typeof IngredientTile>) {
-  const photo = useProductPhoto(props.ingredient.id);
+  const photo = useProductPhoto(props.ingredient.id, "small");
   return <IngredientTile {...props} {...(photo && { frontPhotoUrl: photo })} />;
 }
 
@@ -84,7 +85,12 @@ export function IngredientList({
                 organizer={organizer}
                 tickText="Select"
               >
-                <Tile ingredient={row} onOpenIngredient={onOpen} {...cardDisplay} />
+                <Tile
+                  ingredient={row}
+                  isAlwaysInStock={isPantryItemAlwaysInStock(row.source)}
+                  onOpenIngredient={onOpen}
+                  {...cardDisplay}
+                />
               </OrganizedIngredient>
             ) : (
               <OrganizedIngredient key={row.id} className="pv-organized-line" row={row} organizer={organizer}>
@@ -118,11 +124,12 @@ type IngredientLineProps = { row: PantryTableRow; onOpen: (ingredientId: string)
 
 function IngredientLine({ row, onOpen }: IngredientLineProps) {
   const { id, name, quantityLabel, unitLabel, availability } = row;
+  const isThere = availability === "empty" && isPantryItemAlwaysInStock(row.source);
   return (
     <button type="button" className="pv-ingredient-line" onClick={() => onOpen(id)}>
       <span>{name}</span>
-      <span className="pv-quantity" data-stock={availability}>
-        {[quantityLabel, unitLabel].filter(Boolean).join(" ")}
+      <span className="pv-quantity" data-stock={isThere ? "enough" : availability}>
+        {isThere ? ALWAYS_IN_STOCK : [quantityLabel, unitLabel].filter(Boolean).join(" ")}
       </span>
     </button>
   );

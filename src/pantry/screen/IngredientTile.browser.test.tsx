@@ -10,6 +10,8 @@ test.each([
   [{ ...kilos, availability: "enough" }, {}, "Enough Apple 2 kg"],
   [{ unitLabel: "g", availability: "low" }, {}, "Low Apple 0 g"],
   [{ availability: "empty" }, {}, "Empty Apple"],
+  [{ quantityLabel: "0", unitLabel: "g", availability: "empty" }, { isAlwaysInStock: true }, "Apple Always in stock"],
+  [{ ...kilos, availability: "enough" }, { isAlwaysInStock: true }, "Enough Apple 2 kg"],
   [{ ...kilos, availability: "unknown" }, {}, "Apple 2 kg Unknown"],
   [{ ...kilos, availability: "unknown" }, { showStockStatus: false }, "Apple 2 kg"],
   [{ ...kilos, availability: "low" }, { showStockStatus: false, showCurrentStock: false }, "Apple"],

@@ -1,5 +1,6 @@
 import { getIngredientImageUrls, type PicturedItem } from "../../catalogue/display/pictures";
 import { AvailabilityBadge, type AvailabilityState, IngredientCard } from "../../shell/ui";
+import { ALWAYS_IN_STOCK } from "../alwaysInStock";
 
 interface TileItem extends PicturedItem {
   readonly availability?: AvailabilityState;
@@ -11,6 +12,8 @@ type IngredientTileProps = {
   ingredient: TileItem;
   /** The photo of the household product that stands behind an own ingredient. */
   frontPhotoUrl?: string;
+  /** It is never missing, whatever its amount. */
+  isAlwaysInStock?: boolean;
   onOpenIngredient: (id: string) => void;
   showStockStatus?: boolean;
   showCurrentStock?: boolean;
@@ -26,23 +29,26 @@ const STOCK_LABELS = new Map<AvailabilityState | undefined, string>([
 export function IngredientTile({
   ingredient,
   frontPhotoUrl,
+  isAlwaysInStock = false,
   onOpenIngredient,
   showStockStatus = true,
   showCurrentStock = true,
 }: IngredientTileProps) {
   const { id, name, availability, quantityLabel, unitLabel } = ingredient;
-  const stockLabel = showStockStatus ? STOCK_LABELS.get(availability) : undefined;
+  const isThere = isAlwaysInStock && availability !== "enough" && (showStockStatus || showCurrentStock);
+  const stockLabel = showStockStatus && !isThere ? STOCK_LABELS.get(availability) : undefined;
   const hasQuantity = showCurrentStock && Boolean(quantityLabel || unitLabel);
+  const amount = hasQuantity ? `${quantityLabel ?? "0"} ${unitLabel ?? ""}`.trim() : undefined;
   return (
     <div>
       <IngredientCard
         name={name}
         imageUrls={getIngredientImageUrls(ingredient, frontPhotoUrl)}
-        quantityLabel={hasQuantity ? `${quantityLabel ?? "0"} ${unitLabel ?? ""}`.trim() : undefined}
+        quantityLabel={isThere ? ALWAYS_IN_STOCK : amount}
         availabilityLabel={stockLabel}
         onClick={() => onOpenIngredient(id)}
       />
-      {showStockStatus && availability && !stockLabel && <AvailabilityBadge state={availability} />}
+      {showStockStatus && availability && !stockLabel && !isThere && <AvailabilityBadge state={availability} />}
     </div>
   );
 }

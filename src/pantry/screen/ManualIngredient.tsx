@@ -9,7 +9,6 @@ import { withStoredData } from "../../storage/withStoredData";
 import { OWN_CATEGORY, OWN_SUBCATEGORY, saveCustomPantryItemToProfiles } from "../customIngredients";
 import type { OwnIngredientForm } from "../ingredientForm";
 import { type OwnIngredientInput, readTypedStock, type TypedElsewhere } from "../ingredientForm";
-import { activateExistingPantryIngredient } from "../pantryOperations";
 import type { PantryItem } from "../pantryRecords";
 import { AddIngredientManuallyDialog } from "./AddIngredientManuallyDialog";
 import type { PantryView } from "./usePantryView";
@@ -21,7 +20,7 @@ type ManualIngredientProps = {
   onClose: () => void;
   /** With where it is now: a long list doesn't show it by itself. */
   onAdded: (message: string) => void;
-  /** There is an ingredient of that name: it is in its pantries now, and its editor takes what was typed. */
+  /** There is an ingredient of that name: its editor takes what was typed, and brings it to its pantries. */
   onKnown: (ingredientId: string, typed: TypedElsewhere) => void;
 };
 
@@ -46,11 +45,10 @@ export function ManualIngredient({ view, initialName, unfinished, onClose, onAdd
       onAdded(`${item.name} added to ${holders.map(({ name }) => name).join(", ")}.`);
       return;
     }
-    const targetIds = input.targetPantryProfileIds?.length ? input.targetPantryProfileIds : [defaultPantryId];
-    const { updatedItems } = await withStoredData(() => activateExistingPantryIngredient(known.id, targetIds, known));
-    if (updatedItems.length === 0) throw new Error("Pantry data is unavailable.");
-    for (const id of targetIds) view.load(id);
-    onKnown(known.id, readTypedStock(input, known));
+    const targetPantryProfileIds = input.targetPantryProfileIds?.length
+      ? input.targetPantryProfileIds
+      : [defaultPantryId];
+    onKnown(known.id, readTypedStock({ ...input, targetPantryProfileIds }, known));
   };
 
   return (

@@ -42,8 +42,8 @@ type PantryIngredientDialogProps = {
   onOpen: (ingredient: OpenIngredient) => void;
   /** It was added or moved to this pantry. */
   onMoved?: (pantryId: string) => void;
-  /** New stock of what no pantry held went to the pantry for it. */
-  onPlaced?: () => void;
+  /** It has come to these pantries, or as new stock to the one for that. */
+  onPlaced?: (pantryIds?: readonly string[]) => void;
   onClose: (name: string) => void;
   onDeleted: (name: string, message: string) => void;
 };
@@ -117,7 +117,9 @@ export function PantryIngredientDialog({
       onMoveToPantry={move}
       onDeleteIngredient={remove}
       onSaved={({ quantity }) => {
-        if (locations.length === 0 && quantity > 0) onPlaced?.();
+        const { pantryIds } = open.typed?.form ?? open.unfinished?.content.typed ?? {};
+        if (pantryIds) onPlaced?.(pantryIds);
+        else if (locations.length === 0 && quantity > 0) onPlaced?.();
       }}
       pantryDateLots={ownDateLots}
       onOpenProducts={onOpenProducts}

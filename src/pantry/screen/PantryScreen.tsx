@@ -274,9 +274,10 @@ export default function PantryScreen(props: PantryScreenProps) {
             view.focusPantry(id);
           }}
           // The next visit begins with that pantry. This one goes on as it is.
-          onPlaced={() => {
+          onPlaced={(ids) => {
             view.focusPantry(view.viewedId);
-            view.loadFirst(view.defaultPantryId);
+            if (!ids) view.loadFirst(view.defaultPantryId);
+            for (const id of ids ?? []) view.load(id);
           }}
           onClose={closeIngredient}
           onDeleted={(name, message) => {

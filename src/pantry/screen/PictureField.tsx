@@ -6,6 +6,8 @@ import { prepareIngredientPhoto, USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/
 
 type PictureFieldProps = {
   imageUrl: string;
+  /** It is only seen where the product's own photo can't be shown. */
+  isFallback?: boolean;
   preparing: boolean;
   onPreparing: (preparing: boolean) => void;
   onChange: (imageUrl: string) => void;
@@ -14,7 +16,17 @@ type PictureFieldProps = {
 };
 
 /** The picture that a household gives an ingredient of its own. */
-export function PictureField({ imageUrl, preparing, onPreparing, onChange, onRemove, onError }: PictureFieldProps) {
+export function PictureField({
+  imageUrl,
+  isFallback = false,
+  preparing,
+  onPreparing,
+  onChange,
+  onRemove,
+  onError,
+}: PictureFieldProps) {
+  const chooseText = isFallback ? "Choose fallback image" : "Choose image";
+  const changeText = isFallback ? "Change fallback image" : "Change image";
   const latest = useRef<File>(undefined);
   const prepare = async (file: File) => {
     latest.current = file;
@@ -44,7 +56,7 @@ export function PictureField({ imageUrl, preparing, onPreparing, onChange, onRem
         loadingLabel="Preparing image…"
         onChoose={prepare}
       >
-        {imageUrl ? "Change image" : "Choose image"}
+        {imageUrl ? changeText : chooseText}
       </FileButton>
       {imageUrl && (
         <IconButton aria-label="Remove ingredient image" title="Remove ingredient image" onClick={onRemove}>

@@ -8,6 +8,7 @@ import type { PageFrame } from "../../shell/createPage";
 import { serializeStockLedger } from "../../stock/ledgerFormat";
 import { stockLedger, stockRow } from "../../stock/testing";
 import { MY_PANTRY_ID, STORAGE_KEYS } from "../../storage/keys";
+import { saveRecipeDisplayMedia } from "../../storage/media/records/displayMedia";
 import { writeStoredString, writeStoredValue } from "../../storage/storedValues";
 import { choose, openApp } from "../../testing/openApp";
 import { openWindow } from "../../testing/openWindow";
@@ -216,10 +217,12 @@ test("an ingredient that the catalogue knows isn't made anew: its editor takes w
   await userEvent.keyboard("{Enter}");
   await expect.element(amount).toHaveValue("500");
   expect(readPantryState().value.stock.map(({ id }) => id)).toEqual([FLOUR]);
+  const listed = () => readPantryState().value.profiles.find(({ id }) => id === MY_PANTRY_ID)?.ingredientIds;
+  expect(listed(), "edits that are cancelled leave nothing behind").toEqual([]);
   await button("Save").click();
   await expect.element(dialog("Edit Pantry Ingredient")).not.toBeInTheDocument();
-  expect(stockOf(FLOUR)?.quantity).toBe(500);
-  expect(readPantryState().value.profiles.find(({ id }) => id === MY_PANTRY_ID)?.ingredientIds).toEqual([FLOUR]);
+  expect([stockOf(FLOUR)?.quantity, listed()]).toEqual([500, [FLOUR]]);
+  await expect.element(page.getByRole("status").filter({ hasText: "In stock: 500 g" })).toBeInTheDocument();
 
   savePantryItemStock(FLOUR, { quantity: 300 });
   await expect.element(page.getByText("300 g").first()).toBeInTheDocument();
@@ -243,6 +246,22 @@ test("a number that can hardly be meant is asked about once, and words that can'
   await userEvent.keyboard("{Enter}");
   await expect.element(dialog("Edit Pantry Ingredient")).not.toBeInTheDocument();
   expect(stockOf(SALT)?.quantity).toBe(500);
+});
+
+test("an own ingredient shows the photo of its product, on its card and on its page", async () => {
+  const { item } = saveCustomPantryItemToProfiles({ name: "Gran's rub", unit: "g", quantity: 80 });
+  const canvas = Object.assign(document.createElement("canvas"), { width: 400, height: 300 });
+  await saveRecipeDisplayMedia("front", canvas.toDataURL("image/jpeg"));
+  const jar = savedPackage({ id: "jar", ingredientId: item.id, displayImageMediaId: "front" });
+  writeStoredValue(STORAGE_KEYS.productCatalogue, [jar]);
+  await openPantry();
+  const widthIn = (place: string) => document.querySelector<HTMLImageElement>(`${place} img`)?.naturalWidth;
+  await expect.poll(() => widthIn(".pv-ingredient-card")).toBeGreaterThan(0);
+  await button(/^Gran's rub/).click();
+  await expect.poll(() => widthIn(".pv-ingredient-picture")).toBe(400);
+  await button("Edit").last().click();
+  await expect.element(page.getByText("This card uses the product’s front photo.")).toBeVisible();
+  await expect.element(button("Choose fallback image")).toBeVisible();
 });
 
 test("an own ingredient isn't made twice either", async () => {
@@ -279,7 +298,7 @@ test("a search that a pantry can't answer goes on in All ingredients, and an emp
   await search.fill("salt");
   await button("Search All ingredients").click();
   await expect.element(search).toHaveValue("salt");
-  await button(/^Salt ?0 g ?Empty$/).click();
+  await button(/^Salt ?Always in stock$/).click();
   await button("Close viewer").click();
 
   // Whoever comes back sees what the household has, not the whole catalogue.

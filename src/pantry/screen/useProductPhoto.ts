@@ -1,32 +1,57 @@
-import { useCallback, useEffect, useState } from "react";
-import { readSmallPackagePicture } from "../../products/packagePictures";
+import { useCallback, useEffect, useMemo, useState } from "react";
+import { readPackagePicture, readSmallPackagePicture } from "../../products/packagePictures";
 import { findOnlyPackage } from "../../products/packageViews";
 import { PRODUCT_KEY, readProductCatalogue } from "../../products/productCatalogue";
+import type { ProductProfile } from "../../products/productRecords";
 import { useStored } from "../../shell/useStored";
 import { followPictures } from "../../storage/media/arrivals";
 
-/**
- * The photo of the one product that stands behind an ingredient of the household's own, also one that somebody takes
- * meanwhile. Of two brands, neither can speak for it.
- */
-export function useProductPhoto(ingredientId: string): string | undefined {
-  const only = useStored(
-    PRODUCT_KEY,
-    useCallback(() => findOnlyPackage(ingredientId, readProductCatalogue().value), [ingredientId]),
-  );
-  const [photo, setPhoto] = useState<string>();
+interface PackagePhoto {
+  readonly of: ProductProfile;
+  readonly photo: string;
+}
+
+/** The photos of saved packages, each once, also those that somebody takes meanwhile. Nothing until they are read. */
+export function usePackagePhotos(
+  packages: readonly ProductProfile[],
+  size: "large" | "small" = "large",
+): readonly PackagePhoto[] | undefined {
+  const [photos, setPhotos] = useState<readonly PackagePhoto[]>();
   useEffect(() => {
     let isCurrent = true;
+    const read = async (of: ProductProfile) => {
+      const photo = await (size === "small" ? readSmallPackagePicture(of) : readPackagePicture(of)).catch(() => "");
+      return photo ? [{ of, photo }] : [];
+    };
     const show = async () => {
-      const found = only && (await readSmallPackagePicture(only).catch(() => undefined));
-      if (isCurrent) setPhoto(found);
+      const found = (await Promise.all(packages.map(read))).flat();
+      const distinct = found.filter(({ photo }, at) => found.findIndex((one) => one.photo === photo) === at);
+      if (isCurrent) setPhotos(distinct);
     };
     void show();
-    const unfollow = followPictures((id) => id === only?.displayImageMediaId && show());
+    const unfollow = followPictures(
+      (id) => packages.some(({ displayImageMediaId }) => displayImageMediaId === id) && show(),
+    );
     return () => {
       isCurrent = false;
       unfollow();
     };
-  }, [only]);
-  return photo;
+  }, [packages, size]);
+  return photos;
+}
+
+/**
+ * The photo of the one product that stands behind an ingredient of the household's own; "" where there is none. Of two
+ * brands, neither can speak for it.
+ */
+export function useProductPhoto(ingredientId: string, size?: "large" | "small"): string | undefined {
+  const only = useStored(
+    PRODUCT_KEY,
+    useCallback(() => findOnlyPackage(ingredientId, readProductCatalogue().value), [ingredientId]),
+  );
+  const photos = usePackagePhotos(
+    useMemo(() => (only ? [only] : []), [only]),
+    size,
+  );
+  return photos && (photos[0]?.photo ?? "");
 }
