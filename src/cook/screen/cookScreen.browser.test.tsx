@@ -1,9 +1,12 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
+import { formatLocalIsoDate } from "../../base/calendarDate";
 import { pantryPart } from "../../pantry/pagePart";
 import { savePantryItemStock } from "../../pantry/pantryOperations";
 import { readPantryItems } from "../../pantry/pantryReaders";
 import { saveLoadedPantryIds } from "../../pantry/pantryState";
+import { addRecipeToOccasion } from "../../plans/itemEditing";
+import { createRecipeOccasion } from "../../plans/planEditing";
 import { recipesPart } from "../../recipes/pagePart";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { pantryItem, recipeOf } from "../../recipes/testing";
@@ -170,12 +173,15 @@ test.each<[string, Partial<SavedRecipe>, string]>([
     },
     "See original photo",
   ],
-])("a recipe with %s is followed and finished", async (_name, fields, shown) => {
-  await cook(["100 g white sugar"], fields);
+])("a recipe with %s is followed and finished, also in the occasion of today", async (_name, fields, shown) => {
+  const { recipe } = await cook(["100 g white sugar"], fields);
+  const created = createRecipeOccasion("Party", { startDate: formatLocalIsoDate() });
+  if (created.status === "created") addRecipeToOccasion({ occasionId: created.occasion.id, recipe });
   await expect.element(page.getByText(shown)).toBeVisible();
   await page.getByRole("button", { name: /^(Made This|Finished)$/ }).click();
   if (fields.ingredients === undefined) await button("Confirm Deduction").click();
   await expect.element(page.getByText("Cooking Complete")).toBeVisible();
+  await expect.element(page.getByText("Noted as cooked in “Party”.")).toBeVisible();
   expect(readStock(SUGAR)).toBe(fields.ingredients ? 300 : 200);
 });
 

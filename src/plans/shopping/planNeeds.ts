@@ -10,7 +10,7 @@ import { resolveOccasionIngredientRequirement } from "../ingredientRequirement";
 import { getNeedKey } from "../planGuards";
 import type { PlanningSource, RecipeOccasion } from "../planRecords";
 import { listRecipeNeeds } from "./recipeNeeds";
-import { isPast } from "./shoppingLink";
+import { listOpenItems } from "./shoppingLink";
 
 /** What one planned thing needs of one ingredient, before any stock is taken off. */
 export interface PlanningShoppingRequirement {
@@ -44,7 +44,7 @@ function collectNeeds(
   stock: readonly PantryItem[],
 ): PlanningShoppingRequirement[] {
   const stockItems = markExcludedItems(stock, plan.excludedIngredientIds);
-  const done = new Set(plan.shoppingLink?.fulfilledItemIds);
+  const open = listOpenItems(plan);
   const meals = new Map(plan.meals?.map((meal) => [meal.id, meal]));
   const describe = ({ id, mealId }: { readonly id: string; readonly mealId?: string }) => {
     const meal = meals.get(mealId ?? "");
@@ -60,7 +60,7 @@ function collectNeeds(
   };
   const ofRecipes = plan.items.flatMap((planned) => {
     const recipe = recipes.get(planned.recipeId);
-    if (!recipe || done.has(planned.id) || isPast(plan, planned)) return [];
+    if (!recipe || !open.has(planned.id)) return [];
     return listRecipeNeeds(recipe, planned.servings, stockItems).map(({ name, quantity, unit, ...need }) => ({
       source: {
         kind: "recipe" as const,
@@ -78,7 +78,7 @@ function collectNeeds(
     }));
   });
   const ofIngredients = (plan.ingredientItems ?? []).flatMap((planned) => {
-    if (planned.consumedAt || isPast(plan, planned)) return [];
+    if (!open.has(planned.id)) return [];
     const need = resolveOccasionIngredientRequirement(planned, stockItems);
     if (need.pantryItem && isPantryItemAlwaysInStock(need.pantryItem)) return [];
     return {

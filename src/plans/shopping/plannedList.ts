@@ -17,9 +17,8 @@ import { keepTick } from "../../shopping/ticks";
 import type { ShoppingTrip } from "../../shopping/tripRecords";
 import { getFoodKey, getPlanningSourceKey } from "../planGuards";
 import type { PlanningSource, RecipeOccasion } from "../planRecords";
-import { isCooked } from "../recipeOccasions";
 import { collectPlanShoppingRequirements, type PlanningShoppingRequirement } from "./planNeeds";
-import { isLinkedPlan, isPast, linkToShopping } from "./shoppingLink";
+import { isLinkedPlan, linkToShopping, listOpenItems } from "./shoppingLink";
 
 export interface PlanningKitchen {
   readonly recipes: readonly SavedRecipe[];
@@ -204,12 +203,8 @@ function keepOrphaned(row: PlannedRow, orphaned: readonly PlanningSource[]): Pla
 function isPlanningSourceStillWanted(source: PlanningSource, linked: readonly RecipeOccasion[]): boolean {
   const plan = linked.find(({ id }) => id === source.occasionId);
   if (!plan) return false;
-  const isItem = ({ id }: { readonly id: string }) => id === source.occasionItemId;
-  const isOpen =
-    source.kind === "ingredient"
-      ? plan.ingredientItems?.some((item) => isItem(item) && !item.consumedAt && !isPast(plan, item))
-      : plan.items.some((item) => isItem(item) && !isCooked(plan, item.id) && !isPast(plan, item));
-  return isOpen === true && (sumDismissed([plan]).get(getPlanningSourceKey(source)) ?? 0) < source.neededQuantity;
+  const isLetGo = (sumDismissed([plan]).get(getPlanningSourceKey(source)) ?? 0) >= source.neededQuantity;
+  return listOpenItems(plan).has(source.occasionItemId) && !isLetGo;
 }
 
 /** What was let go, by need. */

@@ -10,7 +10,6 @@ import type {
   PlanningSource,
   RecipeOccasion,
 } from "../planRecords";
-import { isCooked } from "../recipeOccasions";
 
 /** Whether the plan keeps rows on the shopping list. */
 export function isLinkedPlan({ shoppingLink, isArchived }: RecipeOccasion): boolean {
@@ -53,8 +52,9 @@ export function letGoOfRow(
     const own = [...dropped.values()].filter(({ occasionId }) => occasionId === plan.id);
     if (own.length === 0 || !isLinkedPlan(plan)) return plan;
     const before = plan.shoppingLink?.dismissedSources ?? [];
+    const isOpen = (source: PlanningSource) => listOpenItems(plan).has(source.occasionItemId);
     return withDismissed(plan, [
-      ...before.filter(({ source }) => !dropped.has(getPlanningSourceKey(source))),
+      ...before.filter(({ source }) => !dropped.has(getPlanningSourceKey(source)) && isOpen(source)),
       ...own.map((source) => ({ tripId, source })),
     ]);
   });
@@ -70,6 +70,16 @@ export function isPast(plan: RecipeOccasion, item: PlannedItem): boolean {
   return isValidPlanDate(pastUntil) && isPlannedUntil(plan, pastUntil)(item);
 }
 
+/** What is still to be cooked and used, by its id. */
+export const listOpenItems = memoizeByObject((plan: RecipeOccasion): ReadonlyMap<string, PlannedItem> => {
+  const cooked = new Set(plan.shoppingLink?.fulfilledItemIds);
+  const left = [
+    ...plan.items.filter(({ id }) => !cooked.has(id)),
+    ...(plan.ingredientItems ?? []).filter(({ consumedAt }) => !consumedAt),
+  ];
+  return new Map(left.filter((item) => !isPast(plan, item)).map((item) => [item.id, item]));
+});
+
 /**
  * The plan with a note of the days that are over by now, as far as something was left to cook on them. All devices go by
  * this note: if each left out days by its own clock, two of them would put each other's list right for ever. While nobody
@@ -77,11 +87,7 @@ export function isPast(plan: RecipeOccasion, item: PlannedItem): boolean {
  */
 export function notePastDays(plan: RecipeOccasion, today: string | undefined): RecipeOccasion {
   if (!today || !plan.shoppingLink || !isLinkedPlan(plan)) return plan;
-  const left = [
-    ...plan.items.filter(({ id }) => !isCooked(plan, id)),
-    ...(plan.ingredientItems ?? []).filter(({ consumedAt }) => !consumedAt),
-  ];
-  const past = left.filter((item) => isPlannedUntil(plan, getLastPastDay(today))(item) && !isPast(plan, item));
+  const past = [...listOpenItems(plan).values()].filter(isPlannedUntil(plan, getLastPastDay(today)));
   const pastUntil = past.map(dayOf(plan)).sort().at(-1);
   return pastUntil ? { ...plan, shoppingLink: { ...plan.shoppingLink, pastUntil } } : plan;
 }

@@ -327,7 +327,7 @@ export default function ShopScreen(props: ShopScreenProps) {
         <ConfirmationDialog
           open
           title="Remove shopping item?"
-          message={`Remove ${removed.name} from the current shopping list? This will not record a purchase or change pantry stock.${isKeptByPlan(removed) ? " Its plan asks for it again when you press “Update Shop” there." : ""}`}
+          message={describeRemoval(removed)}
           confirmLabel="Remove"
           confirming={isSaving}
           destructive
@@ -383,4 +383,11 @@ function ShownCount({ count }: { count: number }) {
     </>
   );
   return <StatusBadge label={label} />;
+}
+
+function describeRemoval(row: ShoppingListItem): string {
+  const question = `Remove ${row.name} from the current shopping list?`;
+  const unchanged = "This will not record a purchase or change pantry stock.";
+  const back = isKeptByPlan(row) ? " Its plan asks for it again when you press “Update Shop” there." : "";
+  return `${question} ${unchanged}${back}`;
 }

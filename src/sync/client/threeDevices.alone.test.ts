@@ -172,7 +172,7 @@ const aPlannedStep = fc.record({
 /** In days. Only a household's devices that are alone go by their own clocks; these do all the time. */
 const CLOCKS = [0, 10, -10];
 
-test("whatever three devices plan, tick, remove and date differently, all end with one list that stands for what was bought, and write no more", async () => {
+test("whatever three devices with three clocks plan, cook, tick and remove, all end with one list, and write no more", async () => {
   noteSharedChanges();
   await fc.assert(
     fc.asyncProperty(fc.array(aPlannedStep, { maxLength: 25 }), async (steps) => {
@@ -221,7 +221,7 @@ test("whatever three devices plan, tick, remove and date differently, all end wi
       expect(JSON.parse(kitchens[0]!).waiting).toEqual([]);
       expect(new Set(kitchens).size).toBe(1);
     }),
-    { numRuns: Number(process.env.RUNS ?? 40) },
+    { numRuns: 60 },
   );
 });
 
