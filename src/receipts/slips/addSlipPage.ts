@@ -1,6 +1,4 @@
 import { createPrefixedId } from "../../base/ids";
-import { withTimeLimit } from "../../base/timeLimit";
-import { readDeviceProfile } from "../../device/deviceProfile";
 import { findPhotoReading, isBeingRead } from "../../products/scans/readings";
 import { detachMedia } from "../../storage/media/detachedMedia";
 import { copyNativeScanMediaWithPhotoReplacement, readScanPhotos } from "../../storage/media/scanPhotoSets";
@@ -8,19 +6,14 @@ import { withStoredData } from "../../storage/withStoredData";
 import type { AutomaticShoppingCapture } from "../receiptRecords";
 import { readAutomaticShoppingStrict, requireAutomaticTrip } from "../tripStore";
 import { digestPhotos } from "./createSlip";
-import { nameReaderElsewhere } from "./readingClaim";
+import { hearFromHousehold, nameReaderElsewhere } from "./readingClaim";
 import { isSlipRead } from "./slipLines";
 import { findSlipPageLimit } from "./slipReader";
 import { changeSlip } from "./typeSlip";
 
-const LONGEST_ASK_MS = 5000;
-
 /** Says in words why a slip gets no further page. The household is asked first: somebody there may be reading it. */
 export async function checkSlipTakesPage(tripId: string): Promise<void> {
-  if (readDeviceProfile().linkedHouseholdId) {
-    const { syncProvendiHousehold } = await import("../../sync/client/householdSync");
-    await withTimeLimit(LONGEST_ASK_MS, undefined, syncProvendiHousehold).catch(() => undefined);
-  }
+  await hearFromHousehold();
   requireUnreadPhotos(tripId);
 }
 

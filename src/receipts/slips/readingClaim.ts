@@ -74,7 +74,12 @@ const LONGEST_ASK_MS = 5000;
  * household that doesn't answer.
  */
 export async function askForTakeOver(readingId: string | undefined): Promise<void> {
-  if (!readingId) return;
+  if (readingId) await hearFromHousehold();
+}
+
+/** What the others at home have done with the slips, if they can be reached at once. */
+export async function hearFromHousehold(): Promise<void> {
+  if (!readDeviceProfile().linkedHouseholdId) return;
   const { syncProvendiHousehold } = await import("../../sync/client/householdSync");
   await withTimeLimit(LONGEST_ASK_MS, undefined, syncProvendiHousehold).catch(() => undefined);
 }
