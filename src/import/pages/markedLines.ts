@@ -67,14 +67,24 @@ function readMarkedLists(lines: readonly PageLine[]): readonly MarkedList[] {
  */
 export function takeMarkedRows(read: readonly Row[], lists: readonly (readonly PageLine[])[]): readonly Row[] {
   const found = lists.map((list) => ({ list, rows: readItems(list, read) }));
-  const best = found.toSorted((a, b) => b.rows.length - a.rows.length)[0];
-  if (!best) return read;
-  const { list, rows } = best;
+  // Of two lists, one may repeat the other, or go on with it.
+  const kept = new Set<(typeof found)[number]>();
+  for (const one of found.toSorted((a, b) => b.rows.length - a.rows.length)) {
+    const lacking = subtractFoods(
+      read,
+      [...kept].flatMap((other) => other.rows),
+    );
+    if (subtractFoods(one.rows, lacking).length * 2 < one.rows.length) kept.add(one);
+  }
+  const marked = found.filter((one) => kept.has(one));
+  const rows = marked.flatMap((one) => one.rows);
   const others = subtractFoods(read, rows);
   if (others.length * 2 > read.length) return read;
   // Some rows may stand beside the items, such as «Salt and pepper» below them.
   const beside = new Set(
-    list.filter((line) => !line.item && !mayNamePart(line)).flatMap(({ text }) => listWords(text)),
+    marked.flatMap(({ list }) =>
+      list.filter((line) => !line.item && !mayNamePart(line)).flatMap(({ text }) => listWords(text)),
+    ),
   );
   const isBeside = ({ name, quantity, sourceIngredientLine = name }: Row) =>
     !PRICE.test(sourceIngredientLine) &&

@@ -252,6 +252,25 @@ test.each<[string, string]>([
   ]);
 });
 
+test("each part of a page may have its list and its method", () => {
+  const part = (rows: readonly string[], step: string) =>
+    `<h3>Ingredients</h3>${items(...rows)}<h3>Method</h3><ol><li>${step}</li></ol>`;
+  const cake = part(
+    ["200 g flour", "100 g sugar", "2 eggs", "50 g butter"],
+    "Mix the flour with the rest and bake it.",
+  );
+  const icing = part(["150 g icing sugar", "50 g cream cheese", "1 lemon"], "Beat the cheese with the sugar.");
+  expect(amounts(read(`<h1>Lemon cake</h1>${cake}${icing}`))).toEqual([
+    "200 gram All-Purpose Flour",
+    "100 gram White Sugar",
+    "2 each Egg",
+    "50 gram Butter",
+    "150 gram Icing Sugar",
+    "50 gram Cream Cheese",
+    "1 Lemon",
+  ]);
+});
+
 test("the same card twice completes the data once, and what a shop offers among its rows is none of it", () => {
   const rows = ["500 g beef", "2 onions", "Lurpak Butter 500 g £4.50", "Heinz Ketchup 460 g £2.75", "3 carrots"];
   const card = `<h2>Ingredients</h2>${items(...rows)}<h2>Method</h2>${items("Brown the beef.", "Add the carrots.")}`;
