@@ -106,6 +106,16 @@ test("a plan shops for itself, and what is cooked of it is settled everywhere", 
   await page.getByLabel("Occasion name").selectOption("Party");
   await button("Add to Shop").tap();
   await expect.poll(() => rows.count()).toBeGreaterThan(before);
+  // What somebody takes off stays off, though the plan still needs it.
+  const planned = await rows.count();
+  await rows
+    .last()
+    .getByRole("button", { name: /^Remove/ })
+    .tap();
+  await page.getByText("Its plan asks for it again").waitFor();
+  await button("Remove").tap();
+  await page.getByText(/removed from the shopping list\.$/).waitFor();
+  await expect.poll(() => rows.count()).toBe(planned - 1);
 
   await page.goBack();
   await button("Cook Cottage pie").tap();
