@@ -19,6 +19,8 @@ test.each<[string, string | undefined, boolean?]>([
   ["Chicken Korma Ready Meal", "Whole Chicken", false],
   ["Hot Dog Rolls", "Hot Dog Roll", true],
   ["Black Cat Peanut Butter", "Peanut Butter", true],
+  ["Koo Peaches in Syrup 410 g", "Canned Peaches", true],
+  ["Fry's Vegan Nuggets 300 g", "Vegetarian Nuggets", true],
   ["Pringles Onion", "Potato Crisps", false],
   ["Toothpaste Mint 100 ml", undefined],
   ["Fabric softener lavender", undefined],

@@ -39,6 +39,7 @@ test.each([
   ["2 baked beans", "2 tin Baked Beans"],
   ["250g butter x 2", "500 g Butter"],
   ["2 tins of tuna 170g", "340 g Canned Tuna"],
+  ["2 x cumin seed 250g", "500 g Cumin Seed"],
   ["2 onions 200g", "200 g Onion"],
   ["7 up 2l", "2 litre Lemonade"],
   ["two dozen nappies", "24 each nappies"],
