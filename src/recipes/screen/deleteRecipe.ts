@@ -1,12 +1,18 @@
 import { messageOf } from "../../base/errors";
+import type { RecipeOccasion } from "../../plans/planRecords";
 import type { SavedRecipe } from "../recipeRecords";
 import type { RecipeDeleteResult } from "../vault/deleteRecipe";
 
 export const NEEDED_BY_UNREADABLE_PLAN =
   "A meal plan or occasion that could not be read needs this recipe, so it was kept.";
 
-/** Why a recipe can't be deleted that these plans hold, also where they ended long ago. */
-export function describeNeedingPlans(names: readonly string[]): string {
+/** Why a recipe can't be deleted, where one of the plans holds it. Those that ended long ago do so, too. */
+export function findDeletionObstacle(recipeId: string, plans: readonly RecipeOccasion[]): string | undefined {
+  const holding = plans.filter(({ items }) => items.some((item) => item.recipeId === recipeId));
+  return holding.length > 0 ? describeNeedingPlans(holding.map(({ name }) => name)) : undefined;
+}
+
+function describeNeedingPlans(names: readonly string[]): string {
   const plans = names.map((name) => `“${name}”`).join(", ");
   return `Remove this recipe from the ${names.length > 1 ? "plans" : "plan"} ${plans} before deleting it.`;
 }

@@ -1,4 +1,5 @@
 import { useCallback, useMemo } from "react";
+import { readRecipeOccasions } from "../../../plans/recipeOccasions";
 import { type Say, usePlaceChanges } from "../../../shell/ui";
 import {
   getRecipeOrganizerMode,
@@ -9,6 +10,7 @@ import {
   toDestinationKey,
 } from "../../books/destinations";
 import type { SavedRecipe } from "../../recipeRecords";
+import { findDeletionObstacle } from "../deleteRecipe";
 import type { OrganizerSelection } from "../recipesScreenProps";
 import type { RecipeListView } from "../useRecipeList";
 import { addToBook, deleteForGood, isOnlyImported, RECIPE_GONE, removeFromBook } from "./recipePlaceChanges";
@@ -76,7 +78,9 @@ export function useRecipeOrganizer(
     /** For the shortcut of a recipe: asks before it does anything. */
     ask(recipe: SavedRecipe) {
       const describe = CHANGES.get(modeOf(recipe));
-      if (destination && describe) changes.ask(describeChange(describe, recipe, destination));
+      const obstacle = describe === deleteForGood && findDeletionObstacle(recipe.id, readRecipeOccasions());
+      if (obstacle) say(obstacle, "danger");
+      else if (destination && describe) changes.ask(describeChange(describe, recipe, destination));
     },
     /** For a recipe that was dropped on the destination. */
     add(id: string) {

@@ -6,7 +6,7 @@ import type { OccasionRecipeItem } from "../../../plans/planRecords";
 import { isCooked } from "../../../plans/recipeOccasions";
 import type { Planner } from "../../../plans/screen/usePlanner";
 import type { Say } from "../../../shell/ui";
-import { deleteRecipe, describeNeedingPlans } from "../deleteRecipe";
+import { deleteRecipe, findDeletionObstacle } from "../deleteRecipe";
 import { getRecipeListNeighbours } from "../recipeList";
 import type { RecipesScreenProps } from "../recipesScreenProps";
 import type { RecipeListView } from "../useRecipeList";
@@ -52,10 +52,6 @@ export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlann
     [stockedIngredients, excludedIngredientIds, occasion, onOpen],
   );
 
-  const needingPlans = planner.plans
-    .filter(({ items }) => items.some(({ recipeId }) => recipeId === recipe?.id))
-    .map(({ name }) => name);
-
   const cook = () => {
     if (!recipe) return;
     if (!item || !plan) return onCookRecipe?.(recipe.id, { sessionServings });
@@ -99,7 +95,7 @@ export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlann
       }}
       onCook={onCookRecipe && cook}
       onSaveRecipe={props.onSaveRecipe}
-      undeletableReason={needingPlans.length > 0 ? describeNeedingPlans(needingPlans) : undefined}
+      undeletableReason={recipe && findDeletionObstacle(recipe.id, planner.plans)}
       onDelete={async (deleted) => {
         const { isGone, message } = await deleteRecipe(deleted, screen.onDeleteRecipe);
         if (!isGone) return message;
