@@ -69,6 +69,8 @@ test.each([
   ["Marmite", "Yeast Extract", "Marmite"],
   ["Five Roses", "Black Tea", "Five Roses"],
   ["butter/ghee", "Butter", "or ghee"],
+  // No ingredient line at all, and yet a food.
+  ["cold cloves", "Cloves", "cold"],
   ["chicken or vegetable stock", "Chicken Stock", "or vegetable"],
   ["Schweppes Lemon 1 L", undefined, undefined],
   ["hand wash coconut", undefined, undefined],
