@@ -25,8 +25,13 @@ function mayNamePart({ text, item, isHeading }: PageLine, next?: PageLine): bool
   if (item && next?.item?.around !== item)
     return text.endsWith(":") || (isHeading && isComponentHeadingText(toLineLookupKey(text)));
   if (item) return true;
-  return isHeading && !isRecipeSectionBoundary(toLineLookupKey(text)) && !isPageFurnitureText(text);
+  const key = toLineLookupKey(text);
+  const isAnnounced = isHeading || ANNOUNCED.test(text) || isComponentHeadingText(key);
+  return isAnnounced && !isRecipeSectionBoundary(key) && !isPageFurnitureText(text);
 }
+
+/** «For the paste», «Paste:» */
+const ANNOUNCED = /^for \S|:$/i;
 
 /** The names of parts that stand directly above rows. What also stands among the rows is food. */
 export function findPartNames(lines: readonly PageLine[]): ReadonlySet<string> {
@@ -65,21 +70,28 @@ function readMarkedLists(lines: readonly PageLine[]): readonly MarkedList[] {
  * The read rows by what the page says of its lists: each item is a row, whatever it sounds like. Menus, panels and offers
  * among them are told by what the text alone says of them.
  */
-export function takeMarkedRows(read: readonly Row[], lists: readonly (readonly PageLine[])[]): readonly Row[] {
+export function takeMarkedRows(
+  read: readonly Row[],
+  lists: readonly (readonly PageLine[])[],
+  known: readonly Row[],
+): readonly Row[] {
   const found = lists.map((list) => ({ list, rows: readItems(list, read) }));
-  // Of two lists, one may repeat the other, or go on with it.
+  const countKnown = ({ rows }: (typeof found)[number]) => rows.length - subtractFoods(rows, known).length;
+  // Of two lists, one may repeat the other, go on with it or belong to another recipe.
   const kept = new Set<(typeof found)[number]>();
-  for (const one of found.toSorted((a, b) => b.rows.length - a.rows.length)) {
+  for (const one of found.toSorted((a, b) => countKnown(b) - countKnown(a) || b.rows.length - a.rows.length)) {
     const lacking = subtractFoods(
       read,
       [...kept].flatMap((other) => other.rows),
     );
-    if (subtractFoods(one.rows, lacking).length * 2 < one.rows.length) kept.add(one);
+    const isOwn = kept.size === 0 || known.length === 0 || countKnown(one) * 3 >= one.rows.length;
+    if (isOwn && subtractFoods(one.rows, lacking).length * 2 < one.rows.length) kept.add(one);
   }
   const marked = found.filter((one) => kept.has(one));
   const rows = marked.flatMap((one) => one.rows);
   const others = subtractFoods(read, rows);
-  if (others.length * 2 > read.length) return read;
+  const hasAllKnown = known.length > 0 && rows.length >= known.length;
+  if (others.length * 2 > read.length && !hasAllKnown) return read;
   // Some rows may stand beside the items, such as «Salt and pepper» below them.
   const beside = new Set(
     marked.flatMap(({ list }) =>

@@ -290,6 +290,12 @@ test.each([
     ["500 gram Peas", "1 Onion", "50 gram Butter"],
   ],
   [
+    "another whole recipe that shares some food",
+    `${VISIBLE}<h2>Onion tart</h2><h3>Ingredients</h3>${items("3 onions", "100 g butter", "200 g flour", "2 eggs")}
+     <h3>Method</h3><ol><li>Fry the onions in the butter.</li><li>Bake the tart.</li></ol>`,
+    ["500 gram Peas", "1 Onion", "50 gram Butter"],
+  ],
+  [
     "a sidebar that lists food",
     `<h3>On offer</h3>${items("500 g peas", "2 kg sugar", "6 eggs")}<p>Our story of peas.</p>`,
     ["Peas", "Onion", "Butter"],

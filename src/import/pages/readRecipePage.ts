@@ -1,7 +1,7 @@
 import { parseRecipeText } from "../../parsing/recipeText";
 import type { PageLine } from "../documents/visibleText";
 import type { RecipePageRecipe } from "../drafts/recipePage";
-import { completeStated, type WrittenRecipe } from "./completeStated";
+import { completeStated, type Row, type WrittenRecipe } from "./completeStated";
 import { findRecipeLines } from "./findRecipeLines";
 import { findPartNames, takeMarkedRows } from "./markedLines";
 import { listRecipes, readPageContent } from "./pageContent";
@@ -73,7 +73,7 @@ function writeRecipe({
 function readWrittenRecipe(
   page: readonly PageLine[],
   title: string,
-  known: readonly { readonly name: string }[] = [],
+  known: readonly Row[] = [],
 ): WrittenRecipe | undefined {
   const others = page.filter(({ text, item }) => item || text !== title);
   const { lines, hasHeadings, lists } = findRecipeLines(
@@ -84,10 +84,11 @@ function readWrittenRecipe(
   const partNames = findPartNames(listed.flat());
   const text = lines.map((line) => (partNames.has(line) && !line.endsWith(":") ? `${line}:` : line));
   // Where headings are marked, «Burger buns» is none.
-  const rows = new Set(partNames.size > 0 ? listed.flat().map((line) => line.text) : []);
+  const marksNames = listed.flat().some((line) => line.isHeading && partNames.has(line.text));
+  const rows = new Set(marksNames ? listed.flat().map((line) => line.text) : []);
   const marked = text.map((line) => (rows.has(line) && !line.includes("\t") ? `• ${line}` : line));
   const { instructions, servings = 0, ...read } = parseRecipeText(marked.join("\n"));
-  const ingredients = takeMarkedRows(read.ingredients, listed);
+  const ingredients = takeMarkedRows(read.ingredients, listed, known);
   if (ingredients.length < 2 || (instructions.length === 0 && !hasHeadings)) return undefined;
   return {
     title,
