@@ -164,9 +164,9 @@ test("a slip goes on where it was left, and whoever types it second is told", as
   await page.getByText("which does not reconcile with the till-slip total 155.98").waitFor();
   await look(page, "20-unread");
   expect(await page.getByLabel(/^Item \d$/).count()).toBe(2);
-  await page.getByLabel("Price NAD of item 2").fill("abc");
+  await page.getByLabel("Price (currency unknown) of item 2").fill("abc");
   await page.getByText("Check every item and its printed price before confirming.").waitFor();
-  await page.getByLabel("Price NAD of item 2").fill("45.99");
+  await page.getByLabel("Price (currency unknown) of item 2").fill("45.99");
   const saved = "Egg 64.99\nCashew nuts 45.99\nMilk 45.00\nTotal 155.98";
   await page.getByLabel("Receipt text").fill(saved);
   await press(page, "Apply text changes");

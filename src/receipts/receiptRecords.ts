@@ -45,6 +45,8 @@ export interface DriveReceiptReview {
   readonly issues: readonly string[];
   /** Empty while nobody knows it. */
   readonly currency: string;
+  /** What readers took the prices for that don't make up the total. None of them counts; empty where they name none. */
+  readonly unprovenCurrency?: string;
   readonly shopName?: string;
   readonly purchaseDateTime?: string;
   /** The photos that the user types from. */

@@ -33,7 +33,8 @@ export function takeSlipReading(tripId: string, reading: AutomaticReceiptRecogni
     const { recognition, purchaseDateTime } = reading;
     const shopName = findShopOfSlip(reading.shopName, purchase.shopName);
     const paid = reading.hasAgreedTotal ? findPaidPrices(recognition) : undefined;
-    const currency = paid ? readPaidCurrency(recognition.currency) : "";
+    const named = readPaidCurrency(recognition.currency);
+    const currency = paid ? named : "";
     const id = createPrefixedId("ai-receipt-line");
     const readAt = new Date().toISOString();
     const items = reading.items.map((line) => {
@@ -50,6 +51,7 @@ export function takeSlipReading(tripId: string, reading: AutomaticReceiptRecogni
       workingText: recognition.rawText,
       issues: [],
       currency,
+      unprovenCurrency: paid ? undefined : named,
       shopName,
       purchaseDateTime,
       confirmedAt: new Date().toISOString(),

@@ -1,5 +1,6 @@
 import { Notice, PrimaryButton, SecondaryButton } from "../../../shell/ui";
 import type { SlipLine } from "../../slips/slipLines";
+import { LeftOutPricesNotice } from "./LeftOutPricesNotice";
 import { StepFooter } from "./StepFooter";
 import type { SlipStepProps } from "./useSlipWork";
 
@@ -27,6 +28,7 @@ export function EndStep({ slip, work, finishedElsewhere, hasNext, onNext, onClos
             : "All items have been reviewed. Select Finish till slip to close this completed trip."}
         </Notice>
       )}
+      {isComplete && <LeftOutPricesNotice slip={slip} work={work} />}
       {!isComplete && lines.some(({ state }) => state === "later") && <p>The remaining items are saved for later.</p>}
       <StepFooter>
         {isComplete ? (

@@ -34,6 +34,7 @@ import type { AutomaticShoppingTrip } from "../../receiptRecords";
 import { TillSlipDialog } from "../../screen/slip/TillSlipDialog";
 import { isSlipTrip } from "../../slips/slipLines";
 import { readAutomaticShopping, TRIPS_KEY } from "../../tripStore";
+import { correctTripPrices } from "../correctPrices";
 import { deleteShoppingTrips } from "../deleteTrips";
 import { type ViewedTrip, viewTrip } from "../tripLines";
 import { findWaitingTrips } from "../waitingTrips";
@@ -54,7 +55,7 @@ type Layer =
 
 /** What the household has bought, trip by trip. */
 export default function TripsCard({ page }: { page: Page }) {
-  const { shoppingHistoryLimit: limit, costingEnabled, costingCurrency } = useStore(page.data, (data) => data.settings);
+  const { shoppingHistoryLimit: limit, costingEnabled } = useStore(page.data, (data) => data.settings);
   const isShared = useStore(page.device, ({ linkedHouseholdId }) => linkedHouseholdId !== undefined);
   const history = useStored(tripList.key, readHistory);
   const isUnreadable = useStored(tripList.key, isHistoryUnreadable);
@@ -275,7 +276,7 @@ export default function TripsCard({ page }: { page: Page }) {
       {opened && layer?.task === "prices" && (
         <CorrectPricesDialog
           viewed={opened}
-          currency={costingCurrency}
+          onSave={correctTripPrices}
           onClose={() => setLayer({ task: "details", tripId: opened.trip.id })}
           onSaved={(count) => {
             setLayer({ task: "details", tripId: opened.trip.id });
