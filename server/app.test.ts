@@ -54,6 +54,7 @@ test("a picture of the guide is kept for good once it is asked for by its versio
 test("only this machine's own host names are answered", async () => {
   expect((await get("/framework/", { host: "evil.example" })).statusCode).toBe(421);
   expect((await get("/framework/", { host: "[::1]:4310" })).statusCode).toBe(200);
+  expect((await get("/openrouter/callback?host=localhost", { host: "localhost:99999999" })).statusCode).toBe(421);
 });
 
 test.each([

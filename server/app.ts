@@ -16,6 +16,7 @@ import { createOwnNames } from "./ownNames";
 import { type ProductLookupOptions, productLookup } from "./products/productLookup";
 import { createAsideReader, type ReadText } from "./reading/readAside";
 import { recipeTimings } from "./recipes/recipeTimings";
+import { takeUploadsInTurn } from "./uploadTurns";
 
 interface AppServerOptions
   extends Omit<ImportOptions, "readAside" | "isDiskFull">,
@@ -72,6 +73,7 @@ export async function createAppServer({
     }
     reply.headers({ "X-Content-Type-Options": "nosniff", "Referrer-Policy": "same-origin" });
   });
+  takeUploadsInTurn(app);
 
   // Pictures of the guide are asked for with their version. Kept for good, they are there without a network as well.
   app.addHook("onSend", async ({ url, query }, reply) => {

@@ -12,7 +12,8 @@ export interface OwnNames {
 export function createOwnNames(publicOrigin?: string): OwnNames {
   const names = new Set([...LOCAL_NAMES, ...(publicOrigin ? [new URL(publicOrigin).hostname] : [])]);
   return {
-    isOwnHost: (host = "") => names.has(host.replace(/:\d+$/, "").toLowerCase()),
+    // The port counts, too: an address with an impossible one can't be answered.
+    isOwnHost: (host = "") => URL.canParse(`http://${host}`) && names.has(host.replace(/:\d+$/, "").toLowerCase()),
     isOwnPage(origin) {
       if (!URL.canParse(origin)) return false;
       const { protocol, hostname } = new URL(origin);

@@ -42,6 +42,14 @@ test.each([
   expect(isPublicAddress(address)).toBe(expected);
 });
 
+test.each([
+  ["2606:4700:10:20::99", false],
+  ["2606:4700:10:21::99", true],
+  ["93.184.215.99", false],
+])("%s is public beside this computer's own networks: %s", (printer, expected) => {
+  expect(isPublicAddress(printer, ["2606:4700:10:20::5/64", "93.184.215.14/24", "fe80::1/64"])).toBe(expected);
+});
+
 test("nothing within this machine's network is asked, whatever name it goes by", async () => {
   const asked = vi.fn<RequestListener>((_request, response) => response.end("secret"));
   const own = await serve(asked);

@@ -2,6 +2,7 @@ import { lookup } from "node:dns";
 import http, { type IncomingMessage } from "node:http";
 import https from "node:https";
 import { BlockList, isIP, type LookupFunction } from "node:net";
+import { networkInterfaces } from "node:os";
 
 const LONGEST_MS = 15_000;
 /** What a page says of itself stands near its start. */
@@ -154,8 +155,20 @@ for (const [network, prefix] of [
 const publicIpv6 = new BlockList();
 publicIpv6.addSubnet("2000::", 3, "ipv6");
 
-/** Whether an address belongs to the open web. */
-export function isPublicAddress(address: string): boolean {
-  if (isIP(address) === 4) return !blocked.check(address, "ipv4");
-  return isIP(address) === 6 && publicIpv6.check(address, "ipv6") && !blocked.check(address, "ipv6");
+/** Whether an address belongs to the open web. What stands at home may have a public one, too. */
+export function isPublicAddress(address: string, ownNetworks = listOwnNetworks()): boolean {
+  const family = isIP(address) === 4 ? "ipv4" : "ipv6";
+  if (isIP(address) === 0 || blocked.check(address, family)) return false;
+  if (family === "ipv6" && !publicIpv6.check(address, family)) return false;
+  const nearby = new BlockList();
+  for (const network of ownNetworks) {
+    const [start = "", prefix] = network.split("/");
+    nearby.addSubnet(start, Number(prefix), isIP(start) === 4 ? "ipv4" : "ipv6");
+  }
+  return !nearby.check(address, family);
+}
+
+/** Asked for each time, since a laptop changes them. */
+function listOwnNetworks(): string[] {
+  return Object.values(networkInterfaces()).flatMap((addresses = []) => addresses.flatMap(({ cidr }) => cidr ?? []));
 }

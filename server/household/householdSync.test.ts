@@ -132,6 +132,16 @@ test("the server's own clock ends a code, whatever time the device names", async
   expect(await joinBy(second)).toMatchObject({ code: "invalid-code" });
 });
 
+test("a code that was made while the clock was a year ahead is none", async () => {
+  const { invite } = await found();
+  const year = 365 * 24 * 60 * 60_000;
+  clock += year;
+  const { pairingCode } = await invite();
+  clock -= year;
+  expect(await joinBy(pairingCode)).toMatchObject({ code: "expired-code" });
+  expect(await joinBy((await invite()).pairingCode)).toHaveProperty("householdId");
+});
+
 test("an invitation between two apps lets in the device that was confirmed, for five minutes and by its own session", async () => {
   const { member, names } = await found();
   const nativeConnection = {
@@ -283,6 +293,18 @@ describe("guessing", () => {
     expect(await joinBy("AAAAAA", phone, 1, from("2001:db8::1:a:b:c:d"))).toMatchObject({ code: "rate-limited" });
     for (let home = 0; home < 90; home += 1) await joinBy("AAAAAA", phone, 1, from(`10.0.0.${home}`));
     expect(await joinBy("AAAAAA", phone, 1, from("10.0.1.1"))).toMatchObject({ code: "rate-limited" });
+  });
+
+  test("one device's guesses keep nobody else at home from joining, but its new addresses make no more households", async () => {
+    const { invite } = await found();
+    const { pairingCode } = await invite();
+    for (let guess = 0; guess < 10; guess += 1) await joinBy("AAAAAA", phone, 1, from("fe80::1"));
+    expect(await joinBy(pairingCode, phone, 1, from("fe80::1"))).toMatchObject({ code: "rate-limited" });
+    expect(await joinBy(pairingCode, phone, 1, from("fe80::2"))).toHaveProperty("householdId");
+    const makeAnother = (number: number) =>
+      ask("create-household", { householdName: "", ...setup(device(`${number}`)) }, undefined, from(`fd00::${number}`));
+    for (let number = 0; number < 10; number += 1) await makeAnother(number);
+    expect(await makeAnother(10)).toMatchObject({ code: "rate-limited" });
   });
 
   test("ten new households an hour are enough, but the repeat of a finished one always gets its answer", async () => {

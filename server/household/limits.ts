@@ -1,5 +1,5 @@
-import { isIPv6 } from "node:net";
 import { refuse, type ServiceWork } from "../../src/sync/service/recoverable";
+import { nameAddress, nameNeighbourhood } from "../neighbourhood";
 
 /** What may be tried how often, from one address and from all together. */
 const LIMITS = {
@@ -45,17 +45,11 @@ function readTimes({ store, at }: ServiceWork, name: string, what: Limited): num
   return (store.attempts.get(name)?.times ?? []).filter((time) => time > now - LIMITS[what].windowMs && time <= now);
 }
 
+/**
+ * All of a home begin alike in the addresses that only it knows, and one device's guesses shouldn't keep the others from
+ * joining. One that gives itself new addresses meets the limit of all together. Households have none, so there the home counts.
+ */
 function nameAttempts(what: Limited, address: string): string {
-  return `${what} ${nameNeighbourhood(address)}`;
-}
-
-/** A home has one IPv4 address, but as many IPv6 ones as it likes, all with the same first half. */
-export function nameNeighbourhood(address: string): string {
-  const plain = address.replace(/^::ffff:(?=\d+\.)/i, "").replace(/%.*$/, "");
-  if (!isIPv6(plain)) return plain;
-  const [start = "", end] = plain.toLowerCase().split("::");
-  const [before, after] = [start, end ?? ""].map((part) => part.split(":").filter(Boolean));
-  const zeros = end === undefined ? [] : Array<string>(8 - before!.length - after!.length).fill("0");
-  const groups = [...before!, ...zeros, ...after!].map((group) => group.replace(/^0+(?=.)/, ""));
-  return groups.slice(0, 4).join(":");
+  const isLocal = what === "wrong-code" && /^f(?:e[89ab]|[cd])[^.]*:/i.test(address);
+  return `${what} ${isLocal ? nameAddress(address) : nameNeighbourhood(address)}`;
 }

@@ -7,6 +7,7 @@ import { MOST_DRAFT_BYTES } from "../../src/import/drafts/draftRoom";
 import { DRAFT_GONE, IMPORT_ROUTE, readRecipeSourceRequest } from "../../src/import/drafts/importDraft";
 import { openPublicPage } from "../publicPage";
 import type { ReadText } from "../reading/readAside";
+import { ServerBusyError } from "../uploadTurns";
 import { createDraftFolder } from "./draftFolder";
 import { nameDraftOwner, readDraftOwner } from "./draftOwner";
 import { createWebReaders } from "./webReaders";
@@ -41,7 +42,7 @@ export async function importRoutes(
   app.setErrorHandler<Error & { code?: string }>((error, _request, reply) => {
     const isTooLarge = error.code === "FST_ERR_CTP_BODY_TOO_LARGE";
     const message = isTooLarge ? "Recipe imports can be up to 12 MB." : error.message;
-    return reply.code(400).send({ ok: false, error: message });
+    return reply.code(error instanceof ServerBusyError ? 503 : 400).send({ ok: false, error: message });
   });
 
   app.post("/api/import/recipe-page", ({ body }) => web.readRecipePage(readText(body, "sourceUrl")));

@@ -2,6 +2,7 @@ import { fork } from "node:child_process";
 import { createRequire } from "node:module";
 import { fileURLToPath, pathToFileURL } from "node:url";
 import type { FastifyInstance } from "fastify";
+import { refuseWhileBusy, ServerBusyError } from "../uploadTurns";
 import type { HeifAnswer, HeifRequest } from "./heifDecoder";
 
 const LARGEST_PHOTO = 30_000_000;
@@ -34,6 +35,7 @@ export async function heifPhotos(app: FastifyInstance): Promise<void> {
     async (_request: unknown, body: Buffer) => body,
   );
   app.setErrorHandler<{ statusCode?: number }>((error, _request, reply) => {
+    if (error instanceof ServerBusyError) return reply.code(error.statusCode).send({ error: error.message });
     const { statusCode = 500 } = error;
     if (statusCode >= 500) console.error("[Provendi] A HEIF photo could not be converted.", error);
     return reply.code(statusCode).send({ error: statusCode === 413 ? SENTENCES.tooLarge : SENTENCES.unreadable });
@@ -44,7 +46,7 @@ export async function heifPhotos(app: FastifyInstance): Promise<void> {
     { bodyLimit: LARGEST_FORM },
     async (request, reply) => {
       reply.header("Cache-Control", "no-store");
-      if (conversions >= MOST_CONVERSIONS) return reply.code(503).header("Retry-After", "2").send();
+      if (conversions >= MOST_CONVERSIONS) refuseWhileBusy(reply);
       conversions += 1;
       try {
         const photo = await readPhoto(request.body, request.headers["content-type"]);

@@ -32,6 +32,13 @@ test("a text that takes too long ends alone: nobody else waits for it, and the n
   await expect(draft).rejects.toThrow("There is not enough original recipe text or a photo to read.");
 });
 
+test("whoever would wait for more than ten others is asked to try again", async () => {
+  const read = () => reader.readText("readRecipePage", GOOD, "https://soups.example");
+  const pages = await Promise.allSettled(Array.from({ length: 12 }, read));
+  expect(pages.map(({ status }) => status)).toEqual([...Array(10).fill("fulfilled"), "rejected", "rejected"]);
+  expect(pages[11]).toMatchObject({ reason: { message: expect.stringContaining("Try again") } });
+});
+
 test("a text is read also when the process that waits for it has been ended, as by a computer short of memory", async () => {
   const read = () => reader.readText("readRecipePage", GOOD, "https://soups.example");
   expect(await read()).toMatchObject({ title: "Soup" });

@@ -10,6 +10,9 @@ const MOST_MEMORY_MB = 512;
 const LONGEST_READING_MS = 10_000;
 /** Its start takes seconds, so it stays for the next text. */
 const IDLE_MS = 5 * 60_000;
+/** Whoever comes after so many would wait longer than a page does. */
+const MOST_WAITING = 10;
+const BUSY = "Provendi is reading many other recipes at the moment. Try again in a minute.";
 
 /** Reads a text, or gives nothing where that can't be done. Throws the sentence that refuses a text. */
 export type ReadText = <Name extends keyof TextReaders>(
@@ -23,6 +26,7 @@ export type ReadText = <Name extends keyof TextReaders>(
  */
 export function createAsideReader(longestMs = LONGEST_READING_MS) {
   let turn: Promise<unknown> = Promise.resolve();
+  let waiting = 0;
   let running: Promise<ChildProcess> | undefined;
   let idle: NodeJS.Timeout | undefined;
 
@@ -47,7 +51,12 @@ export function createAsideReader(longestMs = LONGEST_READING_MS) {
   };
 
   const readText = async (reader: keyof TextReaders, ...given: readonly unknown[]) => {
-    const done = turn.then(() => answer({ reader, given }));
+    if (waiting >= MOST_WAITING) throw new Error(BUSY);
+    waiting += 1;
+    const done = turn.then(() => {
+      waiting -= 1;
+      return answer({ reader, given });
+    });
     turn = done.catch(() => undefined);
     const { value, refusal } = await done;
     if (refusal !== undefined) throw new Error(refusal);

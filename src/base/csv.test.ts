@@ -15,8 +15,14 @@ test("whatever stands in a cell comes back", () => {
   );
 });
 
-test("no program finds a formula behind a semicolon or a tab", () => {
-  expect(["Flour;=1+1", "Flour\t @x", "-1;-2"].map(toCsvCell)).toEqual(["Flour;'=1+1", "Flour\t' @x", "'-1;'-2"]);
+test("no program finds a formula behind a semicolon, a tab or a line break", () => {
+  expect(["Flour;=1+1", "Flour\t @x", "-1;-2", "Rice\n=1+1", "Rice\r\n- 1"].map(toCsvCell)).toEqual([
+    "Flour;'=1+1",
+    "Flour\t' @x",
+    "'-1;'-2",
+    `"Rice\n'=1+1"`,
+    `"Rice\r\n'- 1"`,
+  ]);
 });
 
 test.each<[name: string, text: string, rows: object[]]>([

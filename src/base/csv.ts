@@ -1,8 +1,11 @@
 /** What spreadsheet programs take for a formula. Apostrophes before it count, so that a text's own one is kept apart from ours. */
 const FORMULA = /^[\s']*[\t\r\n=+\-@＝＋－＠]/;
-/** Where the comma is the decimal sign, programs begin a cell behind each semicolon, and some behind a tab. */
-const INNER_FORMULA = /([;\t])(?=[\s']*[=+\-@＝＋－＠])/g;
-const GUARDED_INNER_FORMULA = /([;\t])'(?=[\s']*[=+\-@＝＋－＠])/g;
+/**
+ * Where the comma is the decimal sign, programs begin a cell behind each semicolon, and some behind a tab. They don't see
+ * our quotes then, so a line break begins one, too.
+ */
+const INNER_FORMULA = /(\r\n|[;\t\r\n])(?=[\s']*[=+\-@＝＋－＠])/g;
+const GUARDED_INNER_FORMULA = /([;\t\n])'(?=[\s']*[=+\-@＝＋－＠])/g;
 
 /**
  * One cell of a comma-separated file. Spreadsheet programs run a text that begins like a formula, so such a text

@@ -5,6 +5,7 @@ import { isUserAiIdentifier, UserAiError, type UserAiErrorKind } from "../../../
 import { USER_AI_ENDPOINT, USER_AI_HEADER, USER_AI_MARKER } from "../../../src/ai/accounts/accountRequests";
 import { isReadablePhoto, LONGEST_PHOTOS, MOST_PHOTOS } from "../../../src/ai/accounts/photoBody";
 import { isListOf, isText, membersOf, type PlainRecord } from "../../../src/base/guards";
+import { ServerBusyError } from "../../uploadTurns";
 import { readAccountSecret } from "./accountSecret";
 import { GEMINI_ADDRESS, listGeminiModels, readWithGemini } from "./gemini";
 import { describeGeminiAccount, type GeminiAccount, geminiAccounts, lastingError } from "./geminiAccount";
@@ -142,6 +143,9 @@ export async function userAiRoutes(app: FastifyInstance, options: UserAiOptions)
   app.setErrorHandler<Error & { statusCode?: number }>((error, _request, reply) => {
     if (error instanceof UserAiError) return reply.code(200).send(fail(error));
     const { statusCode = 500 } = error;
+    if (error instanceof ServerBusyError) {
+      return reply.code(statusCode).send(fail(refuse("unavailable", "server-busy", error.message)));
+    }
     const info = statusCode === 413 ? TOO_LARGE : statusCode < 500 ? MALFORMED : BROKEN;
     // Only the kind of error: its text may quote what was sent.
     if (info === BROKEN) console.error("[Provendi] An AI account could not be asked.", error.name);

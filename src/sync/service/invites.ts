@@ -30,11 +30,10 @@ export function createPairingInvite(
   }
   let pairingCode = generatePairingCode();
   while (invites.get(pairingCode)) pairingCode = generatePairingCode();
-  const validMs = nativeConnection ? BOUND_INVITE_VALID_MS : PAIRING_CODE_VALID_MS;
   const invite: PairingInvite = {
     pairingCode,
     ...nameHousehold(household),
-    expiresAt: new Date(Date.parse(work.at) + validMs).toISOString(),
+    expiresAt: new Date(Date.parse(work.at) + validMs(nativeConnection)).toISOString(),
     pairingPurpose: "device",
     createdByDeviceId: member.deviceId,
     ...(nativeConnection && { nativeConnection }),
@@ -106,9 +105,14 @@ function isForThisSession(
   return isSameBinding(made, named) && made.expectedJoiningDeviceId === deviceId;
 }
 
-function hasExpired({ expiresAt }: PairingInvite, { at }: ServiceWork): boolean {
-  return !(Date.parse(expiresAt) > Date.parse(at));
+/** A code that is good for longer than any is was made while the clock was ahead. */
+function hasExpired({ expiresAt, nativeConnection }: PairingInvite, { at }: ServiceWork): boolean {
+  const left = Date.parse(expiresAt) - Date.parse(at);
+  return !(left > 0 && left <= validMs(nativeConnection));
 }
+
+const validMs = (nativeConnection?: PairingBinding) =>
+  nativeConnection ? BOUND_INVITE_VALID_MS : PAIRING_CODE_VALID_MS;
 
 function noteContact(work: ServiceWork, household: ServiceHousehold, { deviceId }: Member): void {
   putDevice(work, household, { ...household.devices[deviceId]!, lastSeenAt: work.at });

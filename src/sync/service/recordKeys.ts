@@ -7,6 +7,9 @@ export interface SyncRecordAddress {
   readonly recordId: string;
 }
 
+/** An id is stored several times beside its record, and nothing else bounds that. */
+export const LONGEST_RECORD_ID = 1000;
+
 export function buildSyncRecordKey(domain: string, recordType: string, recordId: string): string {
   return `${domain}:${recordType}:${encodeURIComponent(recordId)}`;
 }
