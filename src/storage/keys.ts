@@ -162,6 +162,8 @@ const ROWS = {
   unfinishedRestore: { key: "provendi-ai.unfinished-restore.v1", silent: true, restore: "cleared" },
   // An erasure that has begun. The next start finishes it.
   unfinishedErase: { key: "provendi-ai.unfinished-erase.v1", silent: true, restore: "cleared" },
+  // For a household that a restored device has left, and that couldn't be told yet. The next starts tell it.
+  untoldDeparture: { key: "provendi.untold-departure.v1", silent: true, restore: "stays" },
   dataEpoch: { key: "provendi-ai.data-epoch.v1", silent: true, restore: "stays" },
   dataReset: { key: "provendi-ai.data-reset.v1", silent: true, restore: "stays" },
   storeMark: { key: "provendi.store-mark.v1", silent: true, restore: "stays" },
