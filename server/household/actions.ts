@@ -18,7 +18,7 @@ import {
   readPhotoPiece,
   takePhotoPiece,
 } from "../../src/sync/service/photos";
-import { ProvendiHouseholdTransportError } from "../../src/sync/service/protocol";
+import { JOINING_REPLACES, ProvendiHouseholdTransportError } from "../../src/sync/service/protocol";
 import { pullRecords } from "../../src/sync/service/pulls";
 import { pushRecords } from "../../src/sync/service/pushes";
 import { MUTATION_INTENT_VERSION, PRODUCT_STOCK_PROTOCOL_VERSION } from "../../src/sync/service/records";
@@ -194,8 +194,8 @@ function requireMember(
   if (caller.kind === "removed") throw refuse("revoked", "This device has been removed from the household.");
   if (caller.kind === "stranger") {
     const sentence =
-      "This server doesn't know this device's household. It may have been started with other data. If its data is gone, unlink all devices, create the household anew and join it again: nothing on them is lost.";
-    throw refuse("unauthorized", sentence);
+      "This server doesn't know this device's household. It may have been started with other data. If its data is gone, unlink all devices, and create the household anew on the device that has the newest.";
+    throw refuse("unauthorized", `${sentence} ${JOINING_REPLACES}`);
   }
   if (caller.householdId !== body.householdId || caller.deviceId !== deviceId) {
     throw refuse("forbidden", "This device may only speak for itself, and in its own household.");

@@ -2,7 +2,7 @@ import { readDeviceProfile, updateDeviceProfile } from "../../device/deviceProfi
 import { withStoredData } from "../../storage/withStoredData";
 import type { PairingBinding } from "../service/nativeConnection";
 import { PAIRING_CODE_VALID_MS } from "../service/pairingCode";
-import { hasErrorCode, type ListedDevice, type PairingInvite } from "../service/protocol";
+import { hasErrorCode, JOINING_REPLACES, type ListedDevice, type PairingInvite } from "../service/protocol";
 import { type ConnectionState, changeSyncClientState, readSyncClientState, type SyncClientState } from "./clientState";
 import { readSyncConflicts } from "./conflicts";
 import { normalizeDeviceName } from "./deviceNames";
@@ -42,8 +42,7 @@ export function inviteDeviceOfApp(nativeConnection: PairingBinding): Promise<Pai
 const ONLY_FROM_HOME_BASE =
   "Only the household's home device can connect a phone or tablet. Start the connection on that device.";
 
-export const ONLY_HOME_BASE =
-  "Only the household's home device can make new codes. If it is gone for good, unlink this device, create the household anew here, and let the others join it.";
+export const ONLY_HOME_BASE = `Only the household's home device can make new codes. If it is gone for good, unlink all devices, and create the household anew on the device that has the newest. ${JOINING_REPLACES}`;
 
 /** Cancels the code that this device has open. */
 export function cancelProvendiPairingInvite(): Promise<void> {

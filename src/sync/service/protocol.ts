@@ -70,6 +70,10 @@ export function hasErrorCode(error: unknown, ...codes: readonly HouseholdErrorCo
   return error instanceof ProvendiHouseholdTransportError && codes.includes(error.code);
 }
 
+/** Wherever a household has to be made anew: what that costs the other devices, and the way around it. */
+export const JOINING_REPLACES =
+  "The others take over its kitchen when they join, and lose what only they have. To keep their recipes, export them first under Data & Backup, and import them afterwards.";
+
 /** The device isn't in the household any more, or the household is gone. */
 export function isGoneFromHousehold(error: unknown): boolean {
   return hasErrorCode(error, "revoked", "not-linked", "not-found");

@@ -1,5 +1,6 @@
 import { createPrefixedId } from "../../base/ids";
 import { type Member, requireHousehold } from "./households";
+import { JOINING_REPLACES } from "./protocol";
 import { refuse, type ServiceWork } from "./recoverable";
 
 /** One for each start of the service: whoever sets its data back to an older copy begins a run of its own. */
@@ -36,5 +37,4 @@ export function requireSameHistory(
   if (isAhead || wasSetBack) throw refuse("invalid-request", SET_BACK);
 }
 
-const SET_BACK =
-  "The household's server was set back to an older copy of its data. Nothing on this device is lost. Delete the household, create it anew and let the other devices join it.";
+const SET_BACK = `The household's server was set back to an older copy of its data. Delete the household, unlink all other devices, and create it anew on the device that has the newest. ${JOINING_REPLACES}`;
