@@ -5,6 +5,7 @@ import { findSharedStore } from "../service/sharedStores";
 import { changeSyncClientState, readSyncClientState } from "./clientState";
 import { syncProvendiHousehold } from "./householdSync";
 import { type AutomaticSyncEnvironment, createAutomaticSyncScheduler } from "./scheduler";
+import { hasChangesToSend } from "./sendChanges";
 import { isSyncAllowed } from "./versionGate";
 
 /** Exchanges with the household by itself, as this device's settings ask for it. */
@@ -22,11 +23,7 @@ export default function startAutomaticSync(page: Page): () => void {
     // A new interval counts from when it was chosen.
     if (interval !== undefined) changedAt = Date.now();
     interval = now;
-    const environment = createEnvironment(() => changedAt);
-    stop =
-      now === undefined
-        ? undefined
-        : createAutomaticSyncScheduler({ environment, intervalMs: now, synchronize: syncProvendiHousehold });
+    stop = now === undefined ? undefined : exchangeEvery(now, () => changedAt);
   };
   let isOver = false;
   let unfollow: readonly (() => void)[] = [];
@@ -42,6 +39,24 @@ export default function startAutomaticSync(page: Page): () => void {
     stop?.();
     for (const end of unfollow) end();
   };
+}
+
+function exchangeEvery(intervalMs: number, changedAt: () => number): () => void {
+  const environment = createEnvironment(changedAt);
+  const stop = createAutomaticSyncScheduler({ environment, intervalMs, synchronize: syncProvendiHousehold });
+  const stopSharing = environment.onVisibilityChange(() => {
+    if (!environment.isVisible() && environment.isOnline()) shareBeforeLeaving();
+  });
+  return () => {
+    stop();
+    stopSharing();
+  };
+}
+
+/** A visit may be over before its changes are due, and a hidden page exchanges nothing by itself. */
+function shareBeforeLeaving(): void {
+  if (!hasChangesToSend()) return;
+  syncProvendiHousehold().catch((error) => console.warn("[Provendi] The last changes still wait.", error));
 }
 
 /**

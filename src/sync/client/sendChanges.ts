@@ -25,10 +25,16 @@ interface PreparedChange {
   readonly trouble?: string;
 }
 
+/** With another build, the household may take what it has refused. */
+const isDue = ({ refusal }: WaitingChange) => refusal?.build !== APP_RELEASE.buildId;
+
+export function hasChangesToSend(): boolean {
+  return readSyncOutbox().changes.some(isDue);
+}
+
 /** Sends all that waits and that the household may take. */
 export async function sendWaitingChanges(session: SyncSession): Promise<void> {
   const { transport, householdId, deviceId } = session;
-  const isDue = ({ refusal }: WaitingChange) => refusal?.build !== APP_RELEASE.buildId;
   for (;;) {
     const due = readSyncOutbox().changes.filter(isDue).slice(0, MAX_PUSH_ENVELOPES);
     if (due.length === 0) return;
