@@ -56,7 +56,8 @@ export function storedList<Row extends object>({ key, isRow, complete, hasTwins 
 
   function* readEach(list: readonly unknown[]): PausingWork<void> {
     for (const stored of list) {
-      if (isRecord(stored)) readBefore.set(stored, readRow(stored));
+      if (!isRecord(stored) || readBefore.has(stored)) continue;
+      readBefore.set(stored, readRow(stored));
       yield;
     }
   }

@@ -17,7 +17,7 @@ export function chooseStartupBooks(ids: readonly string[], opened: readonly stri
 }
 
 /** Loads the household's books for the start. What else is loaded stays, or the book made yesterday would seem lost. */
-export function loadStartupBooks(): void {
+function loadStartupBooks(): void {
   // Books that can't be read for now would count as gone.
   if (readStoredRecipeBooks().books.status === "malformed") return;
   const settings = readSettingsRecords().merged;
@@ -32,11 +32,16 @@ export function loadStartupBooks(): void {
   );
 }
 
-/** For a device that has just taken over another kitchen: it opens on that one's recipes, and not on an empty book. */
+/**
+ * The same for recipes that nobody has put into a book on this device: they came from its household, or with an earlier
+ * version. Where no loaded book has any, those that do are loaded as well.
+ */
 export function loadBooksWithRecipes(): void {
   loadStartupBooks();
+  if (readStoredRecipeBooks().books.status === "malformed") return;
   const recipes = readRecipeVault().value;
   const { loadedRecipeBookIds } = readLoadedRecipeBooks();
   if (recipes.some((recipe) => recipeIsInRecipeBooks(recipe, loadedRecipeBookIds))) return;
-  saveLoadedRecipeBookIds(recipes.flatMap(getRecipeBookPlacements).map(({ bookId }) => bookId));
+  const holding = recipes.flatMap(getRecipeBookPlacements).map(({ bookId }) => bookId);
+  saveLoadedRecipeBookIds([...loadedRecipeBookIds, ...holding]);
 }

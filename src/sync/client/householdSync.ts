@@ -1,7 +1,9 @@
 import { isQuotaError } from "../../base/errors";
 import { readDeviceProfile } from "../../device/deviceProfile";
+import { loadBooksWithRecipes } from "../../recipes/books/startupBooks";
 import { APP_RELEASE } from "../../shell/release";
 import { shareShopChecklist } from "../../shopping/shopChecklist";
+import { STORAGE_KEYS } from "../../storage/keys";
 import { writeStorageBatch } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import type { HouseholdPullPage, HouseholdServerRecord } from "../service/records";
@@ -155,6 +157,7 @@ async function pullAll(session: SyncSession): Promise<void> {
   const { transport, householdId, deviceId } = session;
   let { lastHouseholdRevision: after = 0, serviceRun } = readSyncClientState() ?? {};
   let hasMore = true;
+  let hasFirstRecipes = false;
   while (hasMore) {
     const records: HouseholdServerRecord[] = [];
     try {
@@ -170,20 +173,29 @@ async function pullAll(session: SyncSession): Promise<void> {
       }
     } finally {
       // What has come before the line broke needn't come again.
-      await takeRecords(householdId, records, !hasMore, { lastHouseholdRevision: after, serviceRun });
+      const progress = { lastHouseholdRevision: after, serviceRun };
+      hasFirstRecipes = (await takeRecords(householdId, records, !hasMore, progress)) || hasFirstRecipes;
       session.pulled += records.length;
     }
   }
   session.isBehind = false;
+  if (!hasFirstRecipes) return;
+  await withStoredData(loadBooksWithRecipes).catch((error) => {
+    // The next start tries again, and nothing else has to wait for it.
+    console.error("[Provendi] The books of the first recipes could not be opened.", error);
+  });
 }
 
-/** Stores records, and last how far they go: cut off anywhere before that, the same records come again. */
+/**
+ * Stores records, and last how far they go: cut off anywhere before that, the same records come again. Says whether this
+ * device had no recipes before.
+ */
 function takeRecords(
   householdId: string,
   records: readonly HouseholdServerRecord[],
   isComplete: boolean,
   progress: Pick<SyncClientState, "lastHouseholdRevision" | "serviceRun">,
-): Promise<void> {
+): Promise<boolean> {
   return withStoredData(() => {
     const state = readSyncClientState();
     if (state?.householdId !== householdId) throw new Error("This device has left its household.");
@@ -203,11 +215,14 @@ function takeRecords(
       writeStorageBatch([...placed.writes, ...noted, ...reached], "remote");
       for (const { key, serializedValue, value } of placed.writes) rememberSharedValue(key, serializedValue, value);
       for (const { store, before, after } of changed) notePhotoChanges(store, before, after);
-      return;
+      return changed.some(({ store, before }) => store.key === STORAGE_KEYS.recipes && isEmptyList(before));
     }
     writeStorageBatch(reached, "remote");
+    return false;
   });
 }
+
+const isEmptyList = (value: unknown) => Array.isArray(value) && value.length === 0;
 
 /** What couldn't be taken is named until it can be. */
 function noteSetAside(records: readonly HouseholdServerRecord[], setAside: readonly SetAsideRecord[]): void {

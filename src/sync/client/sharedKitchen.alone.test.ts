@@ -13,8 +13,11 @@ import { createRecipeOccasion, deleteRecipeOccasion } from "../../plans/planEdit
 import { linkPlanningOccasion } from "../../plans/planLinks";
 import type { RecipeOccasion } from "../../plans/planRecords";
 import { reconcilePlanningShopping } from "../../plans/shopping/planShopping";
+import { createRecipeBook } from "../../recipes/bookEditing";
+import { IMPORTED_RECIPES_BOOK_ID } from "../../recipes/books/builtInRecipeBooks";
+import readLoadedRecipeBooks, { saveLoadedRecipeBookIds } from "../../recipes/books/loadedBooks";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
-import { pantryItem, recipeOf } from "../../recipes/testing";
+import { pantryItem, recipeOf, savedRecipe } from "../../recipes/testing";
 import { readRecipeVault, writeRecipeVault } from "../../recipes/vault/vaultStore";
 import { changeShoppingList, readShoppingItems } from "../../shopping/shoppingList";
 import { addMissingIngredientsToShoppingList, setShoppingItemChecked } from "../../shopping/shoppingOperations";
@@ -69,6 +72,24 @@ test("what two people change in one recipe without a network is joined", async (
     use(store);
     expect(readRecipeVault().value).toMatchObject([{ title: "Leek soup", notes: "Less salt", category: "Starters" }]);
   }
+});
+
+test("a device's first recipes are in sight, beside a book that was just made, and later ones open no book", async () => {
+  use(phone.store);
+  const ownBook = createRecipeBook("Gran's").structure.books.at(-1)!.id;
+  saveLoadedRecipeBookIds([ownBook]);
+  use(home.store);
+  writeRecipeVault([savedRecipe({ id: "soup", recipeBookPlacements: [{ bookId: IMPORTED_RECIPES_BOOK_ID }] })]);
+  await syncAll();
+  expect(readLoadedRecipeBooks().loadedRecipeBookIds).toEqual(
+    expect.arrayContaining([ownBook, IMPORTED_RECIPES_BOOK_ID]),
+  );
+
+  saveLoadedRecipeBookIds([ownBook]);
+  use(home.store);
+  writeRecipeVault([...readRecipeVault().value, savedRecipe({ id: "stew" })]);
+  await syncAll();
+  expect(readLoadedRecipeBooks().loadedRecipeBookIds).toEqual([ownBook]);
 });
 
 test("a full device tells its household what was deleted on it, and takes others' changes once it has room", async () => {
