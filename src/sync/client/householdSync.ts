@@ -17,7 +17,7 @@ import {
   isFirstDownloadOpen,
   startFirstDownload,
 } from "./firstDownload";
-import { isSharingKitchen, readLink } from "./link";
+import { isLockedOut, isSharingKitchen, readLink } from "./link";
 import { exchangePhotos, type PhotoTrouble } from "./photoExchange";
 import { placeRecords, type SetAsideRecord } from "./placement";
 import { planRecordIndexWrite, readRecordIndex } from "./recordIndex";
@@ -83,6 +83,8 @@ export async function syncOver(transport: HouseholdTransport): Promise<Household
   const link = readLink();
   if (!link) throw new Error("This device is not paired with a Provendi household.");
   if (!isSharingKitchen(link)) throw new Error(UNASKED);
+  // It was told why once, and nobody will tell it again.
+  if (link.lastError && isLockedOut(link)) throw new Error(link.lastError);
   const { householdId } = link;
   const lastAttemptAt = new Date().toISOString();
   await changeSyncClientState(householdId, { connectionState: "syncing", lastAttemptAt, lastError: undefined });

@@ -25,6 +25,7 @@ import {
 } from "./devices";
 import leaveBeforeErase from "./erase";
 import { readMembershipReceipt } from "./homeWifi/receipt";
+import { syncProvendiHousehold } from "./householdSync";
 import {
   deleteProvendiHousehold,
   prepareHouseholdDeparture,
@@ -154,14 +155,17 @@ test("two devices make a household, see each other's names, and one is taken out
   on(phone);
   const { deviceId } = readDeviceProfile();
   on(home);
+  const { pairingCode: seenCode } = await createProvendiPairingInvite();
   await revokeProvendiHouseholdDevice(deviceId);
+  expect(readOpenPairingCode()).toBeNull();
   on(phone);
-  for (let contact = 0; contact < 2; contact += 1) {
-    await expect(listProvendiHouseholdDevices()).rejects.toThrow("has been removed from the household");
+  for (const contact of [syncProvendiHousehold, syncProvendiHousehold, listProvendiHouseholdDevices]) {
+    await expect(contact()).rejects.toThrow("has been removed from the household");
   }
-  expect(readSyncClientState()?.connectionState).toBe("needs-attention");
+  expect(readSyncStatusSummary()).toMatchObject({ connectionState: "needs-attention", lockedOut: true });
   expect(await unlinkProvendiHousehold()).toMatchObject({ remoteRevocation: "already-revoked" });
   expect(readDeviceProfile()).not.toHaveProperty("linkedHouseholdId");
+  await expect(joinProvendiHousehold(seenCode)).rejects.toThrow("That pairing code was not found.");
 });
 
 describe("an interrupted set-up", () => {
@@ -329,7 +333,9 @@ test("no store holds a token in the clear, and the home base alone makes codes",
     return fetch(url, request);
   });
   await found();
-  await expect(createProvendiPairingInvite()).rejects.toThrow("create the household anew here");
+  await expect(createProvendiPairingInvite()).rejects.toThrow(
+    "create the household anew on the device that has the newest",
+  );
   expect(new Set(tokens).size).toBe(2);
   for (const store of [home, phone]) {
     const texts = Array.from({ length: store.length }, (_, index) => store.getItem(store.key(index)!)).join();

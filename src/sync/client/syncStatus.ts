@@ -1,7 +1,7 @@
 import { readDeviceProfile, type StartScreen, type SyncTransport } from "../../device/deviceProfile";
 import { type ConnectionState, readSyncClientState } from "./clientState";
 import { readSyncConflicts } from "./conflicts";
-import { isSharingKitchen } from "./link";
+import { isLockedOut, isSharingKitchen } from "./link";
 import { readSyncOutbox } from "./waitingChanges";
 
 /** How this device stands to its household, for screens. */
@@ -12,6 +12,8 @@ export interface SyncStatusSummary {
   readonly baselinePending: boolean;
   /** It joined before kitchens were shared: its user has to agree to that first. */
   readonly awaitsAgreement: boolean;
+  /** Only a new code brings it back. */
+  readonly lockedOut?: true;
   readonly connectionState: ConnectionState | "not-configured";
   readonly pendingRecords: number;
   readonly conflictCount: number;
@@ -38,6 +40,7 @@ export function readSyncStatusSummary(): SyncStatusSummary {
     // Whoever made the household has brought its kitchen along.
     baselinePending: linked && !state.lastSyncAt && role !== "home-base" && isSharingKitchen(state),
     awaitsAgreement: linked && !isSharingKitchen(state),
+    ...(linked && isLockedOut(state) && { lockedOut: true }),
     connectionState: state?.connectionState ?? "not-configured",
     pendingRecords: readSyncOutbox().changes.length,
     conflictCount: readSyncConflicts().length,

@@ -9,6 +9,7 @@ import {
   SectionHeader,
 } from "../../../shell/ui";
 import { syncProvendiHousehold } from "../householdSync";
+import { JOIN_AGAIN } from "../status/deviceStatus";
 import type { SyncStatusSummary } from "../syncStatus";
 import { describeProvendiSyncResult } from "../syncTexts";
 import type { HouseholdActions } from "./useHouseholdActions";
@@ -49,7 +50,7 @@ export function ConnectionCard({
         action={<AvailabilityChip {...CONNECTIONS[isSyncing && isAllowed ? "syncing" : lastState]} />}
       />
       {status.lastError && isAllowed ? (
-        <p className="pv-field-error">{status.lastError}</p>
+        <p className="pv-field-error">{status.lockedOut ? `${status.lastError} ${JOIN_AGAIN}` : status.lastError}</p>
       ) : (
         <p className="pv-body-muted">
           {profile.syncTransport === "local-simulator"

@@ -23,6 +23,7 @@ interface SharingSummary {
   readonly detail: string;
 }
 
+export const JOIN_AGAIN = "To share again, unlink this device in Devices & Sync, then join with a new code.";
 const CHECKING_HOUSEHOLD = "Checking for household changes…";
 
 /** How what is saved here and what the household has stand to each other; null without a household. */
@@ -57,7 +58,9 @@ function describeHouseholdSharing(
     };
   }
   if (lastError || connectionState !== "up-to-date") {
-    const retry = "Use Sync now in Devices & Sync to retry. You can keep working here.";
+    const retry = household.lockedOut
+      ? JOIN_AGAIN
+      : "Use Sync now in Devices & Sync to retry. You can keep working here.";
     return {
       state: "error",
       title: "Changes saved here — sharing needs attention",
