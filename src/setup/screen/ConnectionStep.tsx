@@ -35,7 +35,7 @@ export function ConnectionStep(props: ConnectionStepProps) {
   const isExpired = useExpiry(openCode?.expiresAt);
   const shownCode = household.hasInvited && !isExpired ? openCode : null;
   // Once a device has joined with the code, it goes.
-  useHouseholdDevices(shownCode !== null, true);
+  useHouseholdDevices({ isWanted: shownCode !== null, isExpecting: true });
   const isDone = choice === "standalone" || isLinked;
   // Somebody alone with a phone gets on, too.
   const asksForCode = choice === "household-member" && !isLinked && (!isByWifi || wasInvited);

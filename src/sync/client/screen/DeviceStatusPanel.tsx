@@ -21,13 +21,18 @@ export default function DeviceStatusPanel({ page, onClose }: { page: Page; onClo
   const { linked } = page.data.getState().syncStatus;
 
   useClosingOutside(panel, onClose, MARK);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever opens it wants to know how things stand now
+  useEffect(() => panel.current?.focus(), []);
+  // Whoever opens it wants to know how things stand now. That may have to wait until the app's version is known.
+  const hasAsked = useRef(false);
+  const mayAsk = linked && !status.isBusy && isSyncAllowed(page);
   useEffect(() => {
-    panel.current?.focus();
-    if (linked && !status.isBusy && isSyncAllowed(page)) runDeviceStatusAction(page, "sync");
-  }, []);
+    if (!mayAsk || hasAsked.current) return;
+    hasAsked.current = true;
+    runDeviceStatusAction(page, "sync");
+  }, [mayAsk, page]);
 
   const run = () => {
+    hasAsked.current = true;
     panel.current?.focus();
     if (status.button) runDeviceStatusAction(page, status.button.action);
   };

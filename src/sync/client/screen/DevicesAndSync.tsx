@@ -17,7 +17,7 @@ import { HOUSEHOLD_PAUSED } from "../versionGate";
 import { ConnectionCard } from "./ConnectionCard";
 import { DeleteHouseholdDialog } from "./DeleteHouseholdDialog";
 import HomeWifiCard from "./HomeWifiCard";
-import { HouseholdDevicesList } from "./HouseholdDevicesList";
+import { HouseholdDevicesList, hasNamesake } from "./HouseholdDevicesList";
 import { PairingCard } from "./PairingCard";
 import { SetupCard } from "./SetupCard";
 import { ThisDeviceCard } from "./ThisDeviceCard";
@@ -60,10 +60,17 @@ export function DevicesAndSync({
   const isByWifi = hasHomeWifi();
   const householdName = status.householdName || "Provendi Household";
   const actions = useHouseholdActions(release, profile.syncTransport);
-  const devices = useHouseholdDevices(linked && actions.isAllowed, openCode !== null);
+  const devices = useHouseholdDevices({
+    isWanted: linked && actions.isAllowed,
+    isExpecting: openCode !== null,
+    lastSyncAt: status.lastSyncAt,
+  });
   const [asking, setAsking] = useState<Asking | null>(null);
   const own = devices.state.devices.find(({ deviceId }) => deviceId === profile.deviceId);
-  const isOwner = own?.isHouseholdOwner === true;
+  const others = devices.state.devices.filter((device) => device !== own);
+  const isOwner = own?.isHouseholdOwner;
+  // Until the list has come, the device's own note tells.
+  const seemsOwner = isOwner ?? profile.role === "home-base";
 
   const unlink = async (withoutService = false) => {
     try {
@@ -94,7 +101,7 @@ export function DevicesAndSync({
       }
     }
   };
-  const question = asking && asking.about !== "delete" ? ask(asking) : null;
+  const question = asking && asking.about !== "delete" ? ask(asking, others) : null;
 
   return (
     <>
@@ -137,7 +144,7 @@ export function DevicesAndSync({
                 status={status}
                 isCutOff={!actions.isAllowed && (release.state === "offline" || release.state === "unavailable")}
                 actions={actions}
-                isOwner={isOwner}
+                isOwner={isOwner === true}
                 onAgree={status.awaitsAgreement ? () => setAsking({ about: "agree" }) : null}
                 onUnlink={() => setAsking({ about: "unlink" })}
                 onDelete={() => setAsking({ about: "delete" })}
@@ -145,7 +152,7 @@ export function DevicesAndSync({
               {!isByWifi && (
                 <PairingCard
                   openCode={openCode}
-                  mayInvite={own?.isHouseholdOwner !== false}
+                  mayInvite={seemsOwner || isOwner}
                   actions={actions}
                   onJoinedByUsb={() => {
                     void devices.load();
@@ -173,14 +180,14 @@ export function DevicesAndSync({
               state={devices.state}
               currentDeviceId={profile.deviceId}
               onRetry={devices.load}
-              onRevoke={(device) => setAsking({ about: "revoke", device })}
+              onRevoke={isOwner ? (device) => setAsking({ about: "revoke", device }) : null}
             />
           )}
           <ThisDeviceCard
             profile={profile}
             linked={linked}
             isByWifi={isByWifi}
-            isOwner={isOwner}
+            isOwner={seemsOwner}
             release={release}
             actions={actions}
             updates={updates}
@@ -213,6 +220,8 @@ async function shareKitchen(): Promise<string> {
 const DELETED =
   "The household and all synchronized household data were permanently deleted. This device is now standalone.";
 
+const UNSURE = "Another device has the same name. To be sure, first type a Device Name on one of them.";
+
 const DEPARTED = {
   confirmed: "This device now uses Provendi independently.",
   "already-revoked": "This device had already been revoked and is now cleared locally. It is ready to pair again.",
@@ -220,7 +229,10 @@ const DEPARTED = {
     "This device is cleared locally and ready to pair again. If it still appears on the home base, revoke it there.",
 };
 
-function ask(asking: Exclude<Asking, { about: "delete" }>): {
+function ask(
+  asking: Exclude<Asking, { about: "delete" }>,
+  others: readonly ListedDevice[],
+): {
   title: string;
   message: ReactNode;
   confirmLabel: string;
@@ -243,11 +255,13 @@ function ask(asking: Exclude<Asking, { about: "delete" }>): {
       };
     case "unlink-alone":
       return LEAVING_ALONE;
-    case "revoke":
+    case "revoke": {
+      const effect = `${nameOtherDevice(asking.device.displayName)} will no longer be allowed to pull or push household records. Its local content is not deleted.`;
       return {
         title: "Revoke Household Device?",
-        message: `${nameOtherDevice(asking.device.displayName)} will no longer be allowed to pull or push household records. Its local content is not deleted.`,
+        message: hasNamesake(asking.device, others) ? `${effect} ${UNSURE}` : effect,
         confirmLabel: "Revoke",
       };
+    }
   }
 }

@@ -15,29 +15,41 @@ type HouseholdDevicesListProps = {
   state: HouseholdDevicesLoadState;
   currentDeviceId: string;
   onRetry: () => void;
-  onRevoke: (device: ListedDevice) => void;
+  /** Only the home device takes others out. */
+  onRevoke: ((device: ListedDevice) => void) | null;
 };
+
+/** Whether another one of these devices goes by the same name. */
+export function hasNamesake({ deviceId, displayName }: ListedDevice, devices: readonly ListedDevice[]): boolean {
+  return devices.some((other) => other.deviceId !== deviceId && other.displayName === displayName);
+}
 
 export function HouseholdDevicesList({ state, currentDeviceId, onRetry, onRevoke }: HouseholdDevicesListProps) {
   const { devices, status, errorMessage } = state;
+  const others = devices.filter(({ deviceId }) => deviceId !== currentDeviceId);
   const isLoading = status === "idle" || status === "loading";
   return (
     <SectionCard className="pv-list-card">
       <SectionHeader title="Household Devices" />
       <div className="pv-list" aria-live="polite" aria-busy={isLoading}>
         {devices.map((device) => {
-          const { deviceId, deviceKind, role } = device;
+          const { deviceId, deviceKind, displayName, isHouseholdOwner, linkedAt } = device;
+          const role = device.role === "home-base" ? "full" : device.role;
           const Icon = ICONS[deviceKind] ?? Smartphone;
           const isThis = deviceId === currentDeviceId;
-          const name = isThis ? device.displayName : nameOtherDevice(device.displayName);
+          const name = isThis ? displayName : nameOtherDevice(displayName);
+          const isMistakable = !isThis && hasNamesake(device, others);
           return (
             <div key={deviceId} className="pv-row pv-device">
               <Icon aria-hidden="true" />
               <span className="pv-row-text">
                 <strong>{isThis ? `${name} (this device)` : name}</strong>
-                <small>{DEVICE_ROLE_LABELS[role]} · Active</small>
+                <small>
+                  {DEVICE_ROLE_LABELS[isHouseholdOwner ? "home-base" : role]} ·{" "}
+                  {isMistakable ? `Joined ${new Date(linkedAt).toLocaleString()}` : "Active"}
+                </small>
               </span>
-              {!isThis && (
+              {!isThis && onRevoke && (
                 <IconButton aria-label={`Revoke ${name}`} title={`Revoke ${name}`} onClick={() => onRevoke(device)}>
                   <Unlink />
                 </IconButton>

@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { type ComponentProps, useRef, useState } from "react";
 import { messageOf } from "../../../base/errors";
 import {
   describeSyncDuration,
@@ -40,18 +40,16 @@ const LAST_TIME = 8_640_000_000_000_000;
 export function HouseholdSyncSettingsCard({ preference, onSave }: HouseholdSyncSettingsCardProps) {
   const [unsaved, setUnsaved] = useState<MethodChoice>();
   const [pause, setPause] = useState<SyncDurationValue>({ amount: "30", unit: "minutes" });
-  const [error, setError] = useState("");
   const status = useRef<HTMLElement>(null);
 
-  const save = async (next: HouseholdSyncPreference, movesFocus = false) => {
-    try {
-      await onSave(next);
-      setError("");
-      setUnsaved(undefined);
-      if (movesFocus) status.current?.focus();
-    } catch (failure) {
-      setError(messageOf(failure, "The sync settings could not be saved. Please try again."));
-    }
+  const save = async (next: HouseholdSyncPreference) => {
+    await onSave(next);
+    setUnsaved(undefined);
+  };
+  /** What was pressed is gone afterwards. */
+  const saveAndShow = async (next: HouseholdSyncPreference) => {
+    await save(next);
+    status.current?.focus();
   };
   const saved: MethodChoice = {
     mode: preference.mode === "manual" ? "manual" : "automatic",
@@ -60,22 +58,20 @@ export function HouseholdSyncSettingsCard({ preference, onSave }: HouseholdSyncS
     ),
   };
   const choice = unsaved ?? saved;
-  const saveMethod = () => {
+  const saveMethod = async () => {
     if (choice.mode === "manual") return save({ mode: "manual" });
-    const intervalSeconds = syncDurationToSeconds(choice.duration);
+    const intervalSeconds = Math.round(syncDurationToSeconds(choice.duration));
     const isInRange =
-      Number.isInteger(intervalSeconds) &&
-      intervalSeconds >= HOUSEHOLD_SYNC_MIN_INTERVAL_SECONDS &&
-      intervalSeconds <= HOUSEHOLD_SYNC_MAX_INTERVAL_SECONDS;
-    return isInRange && save({ mode: "automatic", intervalSeconds });
+      intervalSeconds >= HOUSEHOLD_SYNC_MIN_INTERVAL_SECONDS && intervalSeconds <= HOUSEHOLD_SYNC_MAX_INTERVAL_SECONDS;
+    if (!isInRange) throw new Error("Choose 20 seconds to 3 hours.");
+    return save({ mode: "automatic", intervalSeconds });
   };
-  const startPause = () => {
-    const seconds = syncDurationToSeconds(pause);
+  const startPause = async () => {
+    const seconds = Math.round(syncDurationToSeconds(pause));
     const until = Date.now() + seconds * 1000;
-    if (!Number.isSafeInteger(seconds) || seconds < 1 || until > LAST_TIME) {
-      return setError("Choose a shorter duration.");
-    }
-    return save({ mode: "paused", until }, true);
+    if (seconds < 1) throw new Error("Choose a longer duration.");
+    if (until > LAST_TIME) throw new Error("Choose a shorter duration.");
+    return saveAndShow({ mode: "paused", until });
   };
 
   return (
@@ -96,20 +92,14 @@ export function HouseholdSyncSettingsCard({ preference, onSave }: HouseholdSyncS
         {preference.mode === "paused" ? (
           <>
             <p>Automatic sync resumes every 5 minutes when Do not disturb ends.</p>
-            <SecondaryButton onClick={() => save(DEFAULT_HOUSEHOLD_SYNC_PREFERENCE, true)}>
-              End Do not disturb
-            </SecondaryButton>
+            <SavingForm
+              submitLabel="End Do not disturb"
+              onSave={() => saveAndShow(DEFAULT_HOUSEHOLD_SYNC_PREFERENCE)}
+            />
           </>
         ) : (
           <>
-            <form
-              className="pv-sync-form"
-              aria-label="Sync method"
-              onSubmit={(event) => {
-                event.preventDefault();
-                saveMethod();
-              }}
-            >
+            <SavingForm aria-label="Sync method" submitLabel="Save sync settings" onSave={saveMethod}>
               <SelectField
                 label="Sync method"
                 value={choice.mode}
@@ -128,16 +118,8 @@ export function HouseholdSyncSettingsCard({ preference, onSave }: HouseholdSyncS
                   <p className="pv-body-muted">Choose 20 seconds to 3 hours. The default is 5 minutes.</p>
                 </>
               )}
-              <SecondaryButton type="submit">Save sync settings</SecondaryButton>
-            </form>
-            <form
-              className="pv-sync-form"
-              aria-labelledby="pv-do-not-disturb"
-              onSubmit={(event) => {
-                event.preventDefault();
-                startPause();
-              }}
-            >
+            </SavingForm>
+            <SavingForm aria-labelledby="pv-do-not-disturb" submitLabel="Start Do not disturb" onSave={startPause}>
               <div>
                 <h3 className="pv-group-title" id="pv-do-not-disturb">
                   Do not disturb
@@ -147,17 +129,47 @@ export function HouseholdSyncSettingsCard({ preference, onSave }: HouseholdSyncS
                 </p>
               </div>
               <SyncDurationFields label="Pause for" value={pause} minimumSeconds={1} onChange={setPause} />
-              <SecondaryButton type="submit">Start Do not disturb</SecondaryButton>
-            </form>
+            </SavingForm>
           </>
-        )}
-        {error && (
-          <p className="pv-field-error" role="alert">
-            {error}
-          </p>
         )}
       </div>
     </details>
+  );
+}
+
+type SavingFormProps = ComponentProps<"form"> & { submitLabel: string; onSave: () => Promise<unknown> };
+
+/** Says beside its button why nothing was saved. */
+function SavingForm({ submitLabel, onSave, children, ...form }: SavingFormProps) {
+  const [error, setError] = useState("");
+  const save = async (element: HTMLFormElement) => {
+    // A field that is left says what can't be read in it.
+    const unreadable = element.querySelector<HTMLElement>("[data-unreadable]");
+    if (unreadable) return unreadable.blur();
+    try {
+      await onSave();
+      setError("");
+    } catch (failure) {
+      setError(messageOf(failure, "The sync settings could not be saved. Please try again."));
+    }
+  };
+  return (
+    <form
+      {...form}
+      className="pv-sync-form"
+      onSubmit={(event) => {
+        event.preventDefault();
+        save(event.currentTarget);
+      }}
+    >
+      {children}
+      {error && (
+        <p className="pv-field-error" role="alert">
+          {error}
+        </p>
+      )}
+      <SecondaryButton type="submit">{submitLabel}</SecondaryButton>
+    </form>
   );
 }
 

@@ -14,8 +14,8 @@ const loadUsbSetup = () => import("./UsbHouseholdSetupDialog");
 
 type PairingCardProps = {
   openCode: OpenPairingCode | null;
-  /** Only the home device makes codes. */
-  mayInvite: boolean;
+  /** Only the home device makes codes. Undefined while nobody knows which one that is. */
+  mayInvite: boolean | undefined;
   actions: HouseholdActions;
   /** A device at this computer's cable has joined. */
   onJoinedByUsb: () => void;
@@ -81,7 +81,8 @@ export function PairingCard({ openCode, mayInvite, actions, onJoinedByUsb }: Pai
         </div>
       ) : (
         <p className="pv-body-muted">
-          {mayInvite ? "Each device joins with a code of its own, which is good for one use." : ONLY_HOME_BASE}
+          {mayInvite && "Each device joins with a code of its own, which is good for one use."}
+          {mayInvite === false && ONLY_HOME_BASE}
         </p>
       )}
       {mayInvite && hasUsbSetup() && (

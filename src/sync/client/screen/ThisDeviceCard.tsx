@@ -150,7 +150,7 @@ export function ThisDeviceCard({
                   )}
                 </SettingRow>
                 <SettingRow id="device-role" label="Household Position">
-                  <span>{describePosition(profile, linked, isOwner)}</span>
+                  <span>{describePosition(profile, isOwner)}</span>
                 </SettingRow>
                 <SettingRow id="device-kind" label="Detected Device">
                   <span>{DEVICE_KIND_LABELS[profile.deviceKind]}</span>
@@ -183,7 +183,7 @@ const CHOSEN: Readonly<Record<SyncTransport, string>> = {
   "local-simulator": "Local protocol simulator selected for isolated testing.",
 };
 
-function describePosition({ deploymentMode, role }: DeviceProfile, linked: boolean, isOwner: boolean): string {
+function describePosition({ deploymentMode }: DeviceProfile, isOwner: boolean): string {
   if (deploymentMode === "standalone") return "Independent device";
-  return isOwner || (!linked && role === "home-base") ? "Household home device" : "Connected household device";
+  return isOwner ? "Household home device" : "Connected household device";
 }

@@ -1,13 +1,18 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { capturePart } from "../../../capture/pagePart";
 import { readDeviceProfile, updateDeviceProfile } from "../../../device/deviceProfile";
 import { saveHouseholdSyncPreference } from "../../../settings/settings";
+import { changeShoppingList } from "../../../shopping/shoppingList";
 import { getDeviceStore } from "../../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../../storage/keys";
+import { withStoredData } from "../../../storage/withStoredData";
 import { openApp } from "../../../testing/openApp";
+import { render } from "../../../testing/render";
 import { readSyncClientState, writeSyncClientState } from "../clientState";
 import { householdPart } from "../pagePart";
+import { readSyncOutbox } from "../waitingChanges";
+import { HouseholdSyncSettingsCard } from "./HouseholdSyncSettingsCard";
 
 // The page's own service needs no server, and has the same rules.
 beforeEach(() => {
@@ -48,6 +53,21 @@ test("a wrong code is refused in a plain sentence, and stays in its field", asyn
   await expect.element(code()).toHaveValue("ABC23X");
 });
 
+test.each([
+  ["Sync every", "10", "Choose 20 seconds to 3 hours."],
+  ["Sync every", "200", "Choose 20 seconds to 3 hours."],
+  ["Pause for", "0", "Choose a longer duration."],
+])("%s %s is refused beside its button", async (label, amount, refusal) => {
+  const onSave = vi.fn();
+  render(<HouseholdSyncSettingsCard preference={{ mode: "automatic", intervalSeconds: 300 }} onSave={onSave} />);
+  await page.getByText("Household Sync settings").click();
+  if (amount === "10") await page.getByLabelText("Sync every unit").selectOptions("Seconds");
+  await page.getByLabelText(label, { exact: true }).click();
+  await userEvent.keyboard(`${amount}{Enter}`);
+  await expect.element(page.getByRole("alert")).toHaveTextContent(refusal);
+  expect(onSave).not.toHaveBeenCalled();
+});
+
 test("a household is made and a code shown; the only device is told how to leave, and deletes by the exact phrase", async () => {
   await createHousehold();
   await button("New code").click();
@@ -71,6 +91,25 @@ test("a household is made and a code shown; the only device is told how to leave
   await confirm.click();
   await expect.element(page.getByText("This device is now standalone.")).toBeVisible();
   expect(readDeviceProfile().deploymentMode).toBe("standalone");
+});
+
+test("what a short visit has changed leaves with it, and nothing is asked where nothing waits", async () => {
+  await createHousehold();
+  await expect.poll(() => readSyncClientState()?.lastSyncAt).toBeDefined();
+  await expect.poll(() => readSyncOutbox().changes).toEqual([]);
+  const visibility = vi.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
+  onTestFinished(() => visibility.mockRestore());
+  const hide = () => document.dispatchEvent(new Event("visibilitychange"));
+  const milk = { id: "milk", name: "Milk", quantity: 1, unit: "l", checked: false, notes: "" };
+  await withStoredData(() => changeShoppingList(() => ({ items: [milk] })));
+  expect(readSyncOutbox().changes).not.toEqual([]);
+  hide();
+  await expect.poll(() => readSyncOutbox().changes).toEqual([]);
+  await expect.poll(() => readSyncClientState()?.connectionState).toBe("up-to-date");
+  const { lastAttemptAt } = readSyncClientState()!;
+  hide();
+  await withStoredData(() => undefined);
+  expect(readSyncClientState()).toMatchObject({ lastAttemptAt });
 });
 
 test("a device that has a household already says so to an invitation", async () => {

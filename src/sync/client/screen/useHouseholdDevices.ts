@@ -15,8 +15,15 @@ const NOTHING: HouseholdDevicesLoadState = { devices: [], status: "idle", errorM
 /** How soon a device that joins is seen where its code is shown. */
 const WATCH_EVERY_MS = 5000;
 
+interface HouseholdDevicesOptions {
+  readonly isWanted: boolean;
+  readonly isExpecting: boolean;
+  /** Each exchange that succeeds shows that the household can be asked. */
+  readonly lastSyncAt?: string | undefined;
+}
+
 /** The household's devices, asked for anew whenever somebody comes back to the page, and while a new one is expected. */
-export function useHouseholdDevices(isWanted: boolean, isExpecting: boolean) {
+export function useHouseholdDevices({ isWanted, isExpecting, lastSyncAt }: HouseholdDevicesOptions) {
   const [state, setState] = useState(NOTHING);
   const request = useRef(0);
 
@@ -37,7 +44,6 @@ export function useHouseholdDevices(isWanted: boolean, isExpecting: boolean) {
 
   useEffect(() => {
     if (!isWanted) return;
-    load();
     window.addEventListener("focus", load);
     return () => {
       window.removeEventListener("focus", load);
@@ -46,6 +52,11 @@ export function useHouseholdDevices(isWanted: boolean, isExpecting: boolean) {
       setState(NOTHING);
     };
   }, [isWanted, load]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each exchange is a reason to ask again
+  useEffect(() => {
+    if (isWanted) load();
+  }, [isWanted, lastSyncAt, load]);
 
   useEffect(() => {
     if (!isWanted || !isExpecting) return;
