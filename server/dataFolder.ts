@@ -32,12 +32,24 @@ async function protect(path: string): Promise<void> {
   for (const name of isFolder ? await readdir(path) : []) await protect(join(path, name));
 }
 
+export const NO_ROOM = "The disk of the computer that runs Provendi is nearly full. Make room there, then try again.";
+
 /** Whether the disk has only what is needed to go on with what is there. */
 export function isDiskFull(folder: string): boolean {
+  return countFreeBytes(folder) < LEAST_FREE_BYTES;
+}
+
+export function countFreeBytes(folder: string): number {
   try {
     const { bavail, bsize } = statfsSync(folder);
-    return bavail * bsize < LEAST_FREE_BYTES;
+    return bavail * bsize;
   } catch {
-    return dirname(folder) !== folder && isDiskFull(dirname(folder));
+    return dirname(folder) === folder ? Number.POSITIVE_INFINITY : countFreeBytes(dirname(folder));
   }
+}
+
+/** Whether something failed for want of room. A quota may end it while the disk has enough. */
+export function isOutOfRoom(error: unknown): boolean {
+  const { code, message } = error as NodeJS.ErrnoException;
+  return /^(?:ENOSPC|EDQUOT)$/.test(code ?? "") || message === "database or disk is full";
 }

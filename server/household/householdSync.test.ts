@@ -20,13 +20,18 @@ beforeEach(async () => {
 afterEach(() => app.close());
 
 let isDiskFull = false;
+/** What the store throws. */
+let failure: Error | undefined;
 const start = (data = dataFolder) =>
   createAppServer({
     folder: tmpdir(),
     dataFolder: data,
     publicOrigin: ORIGIN,
     now: () => (clock += tick),
-    isDiskFull: () => isDiskFull,
+    isDiskFull() {
+      if (failure) throw failure;
+      return isDiskFull;
+    },
   });
 
 interface Device {
@@ -376,4 +381,7 @@ test("a full disk takes no new household and no photos, but what devices change"
   expect(await ask("offer-media", { ...member(home), set: {} }, home)).toMatchObject(full);
   expect(await ask("push", { ...member(home), envelopes: [] }, home)).toMatchObject({ acknowledgements: [] });
   isDiskFull = false;
+  failure = Object.assign(new Error("database or disk is full"), { code: "ERR_SQLITE_ERROR" });
+  expect(await ask("push", { ...member(home), envelopes: [] }, home)).toMatchObject(full);
+  failure = undefined;
 });

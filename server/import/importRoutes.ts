@@ -5,6 +5,7 @@ import { ERASE_CONFIRMATION, ERASE_GUARD_HEADER } from "../../src/device/eraseRe
 import { readRecipeSource } from "../../src/import/drafts/buildDraft";
 import { MOST_DRAFT_BYTES } from "../../src/import/drafts/draftRoom";
 import { DRAFT_GONE, IMPORT_ROUTE, readRecipeSourceRequest } from "../../src/import/drafts/importDraft";
+import { isOutOfRoom, NO_ROOM } from "../dataFolder";
 import { openPublicPage } from "../publicPage";
 import type { ReadText } from "../reading/readAside";
 import { ServerBusyError } from "../uploadTurns";
@@ -21,7 +22,6 @@ export interface ImportOptions {
 }
 
 const ONE_DAY_MS = 24 * 60 * 60_000;
-const NO_ROOM = "The disk of the computer that runs Provendi is nearly full. Make room there, then import again.";
 
 /** Reads recipes from the web and from documents, and keeps them until they are reviewed. */
 export async function importRoutes(
@@ -41,7 +41,7 @@ export async function importRoutes(
   });
   app.setErrorHandler<Error & { code?: string }>((error, _request, reply) => {
     const isTooLarge = error.code === "FST_ERR_CTP_BODY_TOO_LARGE";
-    const message = isTooLarge ? "Recipe imports can be up to 12 MB." : error.message;
+    const message = isTooLarge ? "Recipe imports can be up to 12 MB." : isOutOfRoom(error) ? NO_ROOM : error.message;
     return reply.code(error instanceof ServerBusyError ? 503 : 400).send({ ok: false, error: message });
   });
 
