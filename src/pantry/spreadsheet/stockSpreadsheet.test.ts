@@ -5,7 +5,7 @@ import { readPantryStockLedger } from "../../stock/stockLedger";
 import { MY_PANTRY_ID, STORAGE_KEYS } from "../../storage/keys";
 import { installDeviceStore } from "../../testing/deviceStore";
 import { saveCustomPantryItemToProfiles } from "../customIngredients";
-import { buildPantryProfileViews, viewStockItems } from "../itemViews";
+import { buildPantryProfileViews, viewPantryItem, viewStockItems } from "../itemViews";
 import { addPantryIngredientToProfile } from "../membership";
 import { savePantryItemStock } from "../pantryOperations";
 import { readPantryState } from "../pantryState";
@@ -203,6 +203,8 @@ test("a changed package replaces the one that shopping offers, and the others st
   ]);
   expect(heldByPantry()).toEqual([]);
   expect(preview(sheet({ ingredientId: FLOUR, ...settings })).updates).toEqual([]);
+  load(sheet({ ingredientId: FLOUR, minimumStock: 0 }));
+  expect(viewPantryItem(readPantryState().value, FLOUR)?.minimumStock, "somebody wants none of it").toBe(0);
 });
 
 test("a batch adds its stock once, in whatever window, and its identifier stands for these amounts alone", () => {
