@@ -1,6 +1,8 @@
+import { createPrefixedId } from "../../base/ids";
 import type { PackageSize } from "../../catalogue/catalogueRecords";
 import { coerceStockUnitChoice } from "../../catalogue/purchase/stockUnits";
 import type { PantryStockChangeOptions } from "../../stock/stockChangePlan";
+import { STOCK_CORRECTION } from "../../stock/transactionRecord";
 import { buildPantryItemView } from "../itemViews";
 import { placeNewStock } from "../newStock";
 import { isMasterPantryProfile } from "../pantryNames";
@@ -21,17 +23,16 @@ export interface PantryStockCsvImportResult {
   readonly alreadyApplied?: boolean;
 }
 
-const CHANGES: Record<StockImportMode, PantryStockChangeOptions> = {
-  add: { kind: "manual-adjustment", note: "Stock added from a spreadsheet." },
-  replace: { kind: "manual-set", note: "Stock set from a spreadsheet." },
-};
+const ADDED: PantryStockChangeOptions = { kind: "manual-adjustment", note: "Stock added from a spreadsheet." };
+const COUNTED: PantryStockChangeOptions = { kind: "manual-set", note: "Stock set from a spreadsheet." };
 
 /** Carries out what a preview shows, all of it or nothing. Additions go onto the stock of this moment. */
 export function applyPantryStockCsvImport(preview: PantryStockCsvPreview): PantryStockCsvImportResult {
   const { mode, updates, skipped, stockBatchId, stockBatchError } = preview;
   if (stockBatchError) throw new Error(stockBatchError);
   if (stockBatchId) return { ...applyStockBatch(stockBatchId, updates), skipped: 0 };
-  updatePantryState((state) => applyUpdates(state, updates, mode), CHANGES[mode]);
+  const change = mode === "add" ? ADDED : { ...COUNTED, sourceId: createPrefixedId(STOCK_CORRECTION) };
+  updatePantryState((state) => applyUpdates(state, updates, mode), change);
   return { updated: new Set(updates.map(({ ingredientId }) => ingredientId)).size, skipped: skipped.length };
 }
 
