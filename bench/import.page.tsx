@@ -46,6 +46,9 @@ async function timeReview(draft: SavedRecipe): Promise<number> {
         importHandoffError=""
         importSourceTitle=""
         unfinished={null}
+        isWithoutAi={false}
+        onReviewWithoutAi={ignore}
+        onReviewGivenUp={ignore}
         experienceMode="advanced"
         firstRecipeJourney={false}
         onUnsavedChange={ignore}

@@ -22,6 +22,8 @@ declare module "../shell/pagePart" {
   interface PageActions {
     /** Opens the review that the browser's end left open. */
     resumeImportReview(form: UnfinishedForm<UnfinishedReview>): void;
+    /** Opens an import that AI was to read in the form, as it was written. */
+    reviewWithoutAi(captureId: string): void;
     /** Opens the dialog of one way to add a recipe. Closed without one, it leaves the page as it is. */
     importRecipe(way: ImportWay, onDone?: () => void): void;
   }
@@ -30,6 +32,7 @@ declare module "../shell/pagePart" {
 const request: KeptValue<ImportRequest | null> = { initial: null, resetBy: "any" };
 const sharedPage: KeptValue<SharedPage | null> = { initial: null };
 const unfinishedReview: KeptValue<UnfinishedForm<UnfinishedReview> | null> = { initial: null };
+const reviewedWithoutAi: KeptValue<string | null> = { initial: null, resetBy: "any" };
 const firstRecipe: KeptValue<string | null> = { initial: null };
 
 export const importPart: PagePart = {
@@ -70,6 +73,10 @@ export const importPart: PagePart = {
       page.kept.set(unfinishedReview, form);
       page.openImportReview(form.content.draft.id);
     },
+    reviewWithoutAi(captureId) {
+      page.openImportReview(captureId);
+      page.kept.set(reviewedWithoutAi, captureId);
+    },
     importRecipe: (way, onDone) => page.kept.set(request, { way, onDone }),
     discardImportDraft: async (id) => (await import("./drafts/importRoute")).deleteFrameworkImportDraft(id),
   }),
@@ -82,6 +89,7 @@ function useImportReview(page: Page): ImportReviewScreenProps {
     (route) => route.review,
   );
   const [unfinished] = useKept(page, unfinishedReview);
+  const [withoutAi, reviewWithoutAi] = useKept(page, reviewedWithoutAi);
   const experienceMode = useStore(page.data, (data) => data.settings.experienceMode);
   const firstRecipeJourney = useStore(page.data, (data) => data.recipes.length === 0) && experienceMode === "basic";
   return {
@@ -90,6 +98,12 @@ function useImportReview(page: Page): ImportReviewScreenProps {
     importHandoffError,
     importSourceTitle,
     unfinished: unfinished?.content.draft.id === importRecipeId ? unfinished : null,
+    isWithoutAi: withoutAi !== null && withoutAi === importRecipeId,
+    onReviewWithoutAi: () => reviewWithoutAi(importRecipeId),
+    onReviewGivenUp() {
+      reviewWithoutAi(null);
+      page.kept.set(unfinishedReview, null);
+    },
     experienceMode,
     firstRecipeJourney,
     ...reportsTo(page),

@@ -32,12 +32,14 @@ export interface RecipeTranscriptionOptions {
   /** Nobody waits for it. */
   readonly onProgress?: (progress: UserAiProgress) => void;
   readonly preferredAccountId?: string;
+  /** The ids of accounts that aren't to be asked again. */
+  readonly otherThan?: readonly string[];
 }
 
 /** Reads recipe photos with the user's own accounts, one after the other until one has an answer. */
 export async function transcribeRecipeWithUserAccounts(
   photos: readonly string[],
-  { signal, onProgress, preferredAccountId }: RecipeTranscriptionOptions = {},
+  { signal, onProgress, preferredAccountId, otherThan = [] }: RecipeTranscriptionOptions = {},
 ): Promise<AccountTranscription> {
   if (!(await areReadablePhotos(photos))) {
     const message = "Choose between one and eight saved recipe photos, within the photo size limit.";
@@ -50,7 +52,7 @@ export async function transcribeRecipeWithUserAccounts(
     throw new UserAiError({ kind: "unsupported", code: "app-update-required", message });
   }
 
-  const eligible = accounts.filter(isEligibleAccount);
+  const eligible = accounts.filter((account) => isEligibleAccount(account) && !otherThan.includes(account.id));
   const ready = eligible.filter((account) => account.canRead && !mustWait(account));
   const rank = ({ id, provider }: UserAiAccount) => (id === preferredAccountId ? -1 : PROVIDER_ORDER.indexOf(provider));
   ready.sort((a, b) => rank(a) - rank(b));

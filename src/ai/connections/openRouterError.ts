@@ -75,6 +75,8 @@ const SIGNS: readonly Sign[] = [
     text: /resource.?exhausted|provider returned error|temporary|temporarily|timeout|timed out|rate.?limit|too many requests|overload|unavailable|network|fetch|connection|gateway/i,
   },
 ];
+/** No provider of the model may see what this account sends. */
+const PRIVATE = /data policy|settings\/privacy/i;
 const BUSY = /resource.?exhausted|rate.?limit|too many requests/i;
 /** A page can't read how long another site asks it to wait, unless that site allows it. */
 const DEFAULT_RETRY_SECONDS = 30;
@@ -104,8 +106,9 @@ export function classifyOpenRouterError(body: unknown, facts: AnswerFacts = {}):
     providerCode && `provider code ${providerCode}`,
     retryAfterSeconds !== undefined && `retry after ${retryAfterSeconds}s`,
   ].filter(Boolean);
-  const base =
-    category === "request" ? redactOpenRouterText(facts.fallback) || "The model request failed." : MESSAGES[category];
+  const failed = redactOpenRouterText(facts.fallback) || "The model request failed.";
+  const cause = PRIVATE.test(told) ? " Your OpenRouter privacy settings don't allow this model." : "";
+  const base = category === "request" ? failed + cause : MESSAGES[category];
   const message = `${base}${details.length > 0 ? ` (${details.join(", ")})` : ""}`.slice(0, LONGEST_MESSAGE);
   return { message, category, status, errorType, providerCode, retryAfterSeconds };
 }

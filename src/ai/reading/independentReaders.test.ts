@@ -82,6 +82,15 @@ test("another reader starts after the wait that the service asks for, if there i
   expect(late.asked).toHaveLength(3);
 });
 
+test("a model that refuses the request, or may not see it, is replaced by another", async () => {
+  const { settled, asked } = read({
+    gemma: new Error("The model request failed. Your OpenRouter privacy settings don't allow this model. (status 404)"),
+    qwen: new Error("The model request failed. (status 400)"),
+  });
+  expect((await settled).values).toHaveLength(3);
+  expect(asked).toEqual(["gemma", "qwen", "llama", "grok", "gpt"]);
+});
+
 test("nobody else is asked once the account itself is refused, or two readers agree", async () => {
   const refused = read({
     gemma: new Error("OpenRouter rejected this device's AI connection. (status 401)"),

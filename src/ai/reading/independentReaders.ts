@@ -302,7 +302,11 @@ class Readers<Value> {
         attempt: describe("failure", redactAiFailureText(error).slice(0, LONGEST_ERROR)),
         failure,
         isUnusable,
-        isReplaceable: actualModelId !== "" || ["rate-limit", "timeout", "unavailable"].includes(failure.kind),
+        isReplaceable:
+          actualModelId !== "" ||
+          ["rate-limit", "timeout", "unavailable"].includes(failure.kind) ||
+          // What this model refuses, or may not see, another one may take.
+          (failure.kind === "request" && transient),
       };
     }
   }

@@ -19,5 +19,9 @@ export default function CaptureDialogs({ page, view, onChange, onSaved }: Captur
     const { kind: _kind, ...scan } = view;
     return <ScanDialog page={page} {...scan} onClose={() => onChange(null)} onSaved={onSaved} />;
   }
-  return <SavedCaptures view={view} onChange={onChange} onSaved={onSaved} />;
+  const review = (captureId: string) => {
+    onChange(null);
+    page.actions.reviewWithoutAi?.(captureId);
+  };
+  return <SavedCaptures view={view} onChange={onChange} onSaved={onSaved} onReviewWithoutAi={review} />;
 }

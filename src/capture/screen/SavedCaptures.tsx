@@ -16,10 +16,11 @@ type SavedCapturesProps = {
   /** The user goes on with something else, and the capture by itself. */
   onKeep?: () => void;
   onDiscarded?: (captureId: string) => void;
+  onReviewWithoutAi: (captureId: string) => void;
 };
 
 /** The scan history, and the capture that was opened from it or came back to. */
-export function SavedCaptures({ view, onChange, onSaved, onKeep, onDiscarded }: SavedCapturesProps) {
+export function SavedCaptures({ view, onChange, onSaved, onKeep, onDiscarded, ...props }: SavedCapturesProps) {
   const close = () => onChange(null);
   if (view.kind === "notice") {
     return (
@@ -69,6 +70,7 @@ export function SavedCaptures({ view, onChange, onSaved, onKeep, onDiscarded }: 
             goBack();
           }}
           onSaved={onSaved}
+          onReviewWithoutAi={() => props.onReviewWithoutAi(view.captureId)}
         />
       )}
     </>
@@ -83,6 +85,7 @@ type RecipeScanDialogProps = {
   onKeep: () => void;
   onDiscarded: () => void;
   onSaved: (recipeId: string) => void;
+  onReviewWithoutAi: () => void;
 };
 
 /** One capture on its way to a recipe. Closing asks what becomes of it. */
@@ -97,7 +100,11 @@ function RecipeScanDialog({ captureId, returnLabel, onReturn, ...props }: Recipe
         onClose={() => setLeaving(true)}
         footer={returnLabel && <SecondaryButton onClick={onReturn}>{returnLabel}</SecondaryButton>}
       >
-        <AutomaticRecipeQueuePanel jobId={captureId} onSaved={props.onSaved} />
+        <AutomaticRecipeQueuePanel
+          jobId={captureId}
+          onSaved={props.onSaved}
+          onReviewWithoutAi={props.onReviewWithoutAi}
+        />
       </ModalDialog>
       {isLeaving && (
         <LeaveCaptureDialog

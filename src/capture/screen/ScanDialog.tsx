@@ -230,6 +230,10 @@ export function ScanDialog({ page, scanned, bookId, shop, onClose, onSaved }: Sc
           onDiscarded={(captureId) => {
             if (captureId === recipe.id) recipe.startAnother();
           }}
+          onReviewWithoutAi={(captureId) => {
+            onClose();
+            page.actions.reviewWithoutAi?.(captureId);
+          }}
         />
       )}
     </>

@@ -29,6 +29,12 @@ vi.mock("../../ai/accounts/drive/driveReader", async (load) => ({
   acknowledgeDriveReaderResult: drive.acknowledge,
 }));
 
+const connection = vi.hoisted(() => ({ open: vi.fn() }));
+vi.mock("../../ai/connections/connection", async (load) => ({
+  ...(await load<object>()),
+  readOpenRouterConnection: connection.open,
+}));
+
 const SOUP = "Leek soup\n\nIngredients\n2 leeks\n1.5 litres vegetable stock\n\nMethod\nCook the leeks.\nAdd the stock.";
 const PAGE = `data:image/png;base64,${btoa("page")}`;
 const BOOK = "scanned-recipes";
@@ -36,6 +42,7 @@ const BOOK = "scanned-recipes";
 /** What Gemini answers, and what it was asked. */
 let answer: string | UserAiFailureInfo;
 let asked: readonly string[][];
+let askedAccounts: readonly string[];
 /** What is connected besides Gemini. */
 let others: readonly object[];
 
@@ -43,6 +50,8 @@ beforeEach(() => {
   prepareDevice();
   answer = SOUP;
   asked = [];
+  askedAccounts = [];
+  connection.open.mockResolvedValue(null);
   others = [];
   engine.mockReset();
   engine.mockResolvedValue(readingOf("Pancakes", PANCAKES));
@@ -55,9 +64,11 @@ beforeEach(() => {
       ...others,
     ];
     if (!body) return Response.json({ protocolVersion: 1, ok: true, supported: true, accounts });
-    const { images, requestId } = JSON.parse(await new Response(body).text());
+    const { images, requestId, accountId } = JSON.parse(await new Response(body).text());
     asked = [...asked, images];
-    const told = { requestId, accountId: "g", provider: "gemini", modelId: "lite", text: answer };
+    askedAccounts = [...askedAccounts, accountId];
+    const provider = accountId === "g" ? "gemini" : "claude";
+    const told = { requestId, accountId, provider, modelId: "lite", text: answer };
     const outcome = typeof answer === "string" ? { ok: true, ...told } : { ok: false, error: answer };
     return Response.json({ protocolVersion: 1, ...outcome });
   });
@@ -121,11 +132,10 @@ test("the foods of a printed list are found as everywhere else", async () => {
 
 test("an answer that is no recipe is kept until its text is one, and the later of two windows is told", async () => {
   answer = "2 leeks, and a photo of a cat";
-  const unread = await add();
-  expect(unread).toMatchObject({ status: "needs-help", accountReading: { text: answer, refusal: expect.any(String) } });
-  await retryAutomaticRecipeCapture("one");
-  expect(await job()).toEqual(unread);
-
+  expect(await add()).toMatchObject({
+    status: "needs-help",
+    accountReading: { text: answer, refusal: expect.any(String) },
+  });
   const seen = await reading();
   expect(await processAccountRecipeText("one", seen, "Soup\nIngredients\n2 leeks")).toMatchObject({
     refusal: expect.stringContaining("Method"),
@@ -133,6 +143,35 @@ test("an answer that is no recipe is kept until its text is one, and the later o
   await processAccountRecipeText("one", await reading(), SOUP);
   await expect(processAccountRecipeText("one", seen, "Mine")).rejects.toThrow("The recipe text changed");
   expect(await reading()).toMatchObject({ text: answer, workingText: SOUP, recipe: { title: "Leek soup" } });
+  const edited = await job();
+  await retryAutomaticRecipeCapture("one");
+  expect(await job()).toEqual(edited);
+});
+
+test("who found no recipe is asked again only where there is nobody else, and the text stays until one comes", async () => {
+  answer = "I'm sorry, I can't read this image.";
+  const refused = await add();
+  expect(refused).toMatchObject({ status: "needs-help", message: "No recipe was found in this text." });
+  const retry = async () => {
+    await retryAutomaticRecipeCapture("one");
+    await processAutomaticRecipeQueue();
+    return job();
+  };
+  const server = globalThis.fetch;
+  vi.stubGlobal("fetch", async () => Promise.reject(new TypeError("Failed to fetch")));
+  expect(await retry()).toMatchObject({ status: "waiting", accountReading: refused.accountReading });
+  vi.stubGlobal("fetch", server);
+
+  others = [{ id: "c", provider: "claude", connected: true, canRead: true, allowApiUsage: true, models: [] }];
+  await retry();
+  expect(askedAccounts).toEqual(["g", "c"]);
+  connection.open.mockResolvedValue({ key: "k" });
+  engine.mockRejectedValueOnce(new Error("Out of credit."));
+  expect(await retry()).toMatchObject({ message: "Out of credit.", accountReading: { text: answer, accountId: "c" } });
+  const read = await retry();
+  expect(read).toMatchObject({ status: "awaiting-destination", result: { answer: { recipeName: "Pancakes" } } });
+  expect(read).not.toHaveProperty("accountReading");
+  expect(askedAccounts).toEqual(["g", "c"]);
 });
 
 test("a window that ends at any point loses neither text nor review, and asks nobody again", async () => {

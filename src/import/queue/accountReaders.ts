@@ -4,7 +4,7 @@ import {
   type UserAiErrorKind,
   type UserAiFailureInfo,
 } from "../../ai/accounts/accountFailure";
-import type { AccountTranscription } from "../../ai/accounts/accountStatus";
+import type { AccountTranscription, UserAiAccountsStatus } from "../../ai/accounts/accountStatus";
 import { canReadWithUserAiAccounts } from "../../ai/accounts/accountTimes";
 import {
   acknowledgeDriveReaderResult,
@@ -18,7 +18,7 @@ import { readUserAiAccounts } from "../../ai/accounts/userAccounts";
 import { readOpenRouterConnection } from "../../ai/connections/connection";
 import { MiniMaxRecipeError } from "../../ai/reading/miniMax/miniMaxError";
 import { readRecipePhotosWithMiniMax } from "../../ai/reading/miniMax/miniMaxReader";
-import type { AutomaticRecipeJob, ChosenRecipeReader } from "./recipeJob";
+import { type AutomaticRecipeJob, type ChosenRecipeReader, listTriedAccounts } from "./recipeJob";
 
 /** What the accounts take at once. The reading engine takes more. */
 export const MOST_ACCOUNT_PAGES = 8;
@@ -40,12 +40,21 @@ export interface AccountReader {
  * replaces, else the accounts that are connected.
  */
 export async function findAccountReader(
-  { id, readBy, imageCount }: AutomaticRecipeJob,
+  { id, readBy, imageCount, accountReading }: AutomaticRecipeJob,
   signal: AbortSignal,
 ): Promise<AccountReader | undefined> {
   if (readBy) return openChosenReader(readBy, id);
-  const isFitting = imageCount > 0 && imageCount <= MOST_ACCOUNT_PAGES;
-  return isFitting && (await isAnyConnected(signal)) ? { read: readWithAnyAccount } : undefined;
+  if (imageCount === 0 || imageCount > MOST_ACCOUNT_PAGES) return undefined;
+  const status = await readAccounts(signal);
+  if (!status?.supported || !status.accounts.some(({ connected }) => connected)) return undefined;
+  // Whoever has found no recipe in these photos is asked again only where there is nobody else.
+  const tried = listTriedAccounts(accountReading);
+  const others = status.accounts.filter((account) => !tried.includes(account.id));
+  if (tried.length === 0 || canReadWithUserAiAccounts({ ...status, accounts: others })) {
+    return { read: (photos, options) => readWithAccounts(photos, tried, options) };
+  }
+  if (await isOpenRouterConnected()) return undefined;
+  return { read: (photos, options) => readWithAccounts(photos, [], options) };
 }
 
 function openChosenReader(chosen: ChosenRecipeReader, captureId: string): AccountReader {
@@ -74,14 +83,18 @@ async function readWithPoe(photos: readonly string[], { signal, onProgress }: Re
   return { text, provider: "poe", accountId: "poe", modelId: "Gemma-4-31B", requestId } as const;
 }
 
-async function readWithAnyAccount(photos: readonly string[], { signal, onProgress }: ReadingOptions) {
+async function readWithAccounts(
+  photos: readonly string[],
+  otherThan: readonly string[],
+  { signal, onProgress }: ReadingOptions,
+) {
   // The accounts don't wait for what they tell, so that it is stored one after the other.
   let told = Promise.resolve();
   const tell = ({ message }: { readonly message: string }) => {
     told = told.then(() => onProgress(message)).catch(() => undefined);
   };
   try {
-    return await transcribeRecipeWithUserAccounts(photos, { signal, onProgress: tell });
+    return await transcribeRecipeWithUserAccounts(photos, { signal, onProgress: tell, otherThan });
   } finally {
     await told;
   }
@@ -94,14 +107,17 @@ export async function canAccountRead({ readBy, imageCount }: AutomaticRecipeJob)
 }
 
 /** Away from the app's server nobody can tell. Then a connected OpenRouter account reads, which needs no server. */
-async function isAnyConnected(signal: AbortSignal): Promise<boolean> {
+async function readAccounts(signal: AbortSignal): Promise<UserAiAccountsStatus | undefined> {
   try {
-    const { supported, accounts } = await readUserAiAccounts(signal);
-    return supported && accounts.some(({ connected }) => connected);
+    return await readUserAiAccounts(signal);
   } catch (error) {
-    if (!signal.aborted && (await readOpenRouterConnection().catch(() => null))) return false;
+    if (!signal.aborted && (await isOpenRouterConnected())) return undefined;
     throw error;
   }
+}
+
+async function isOpenRouterConnected(): Promise<boolean> {
+  return (await readOpenRouterConnection().catch(() => null)) !== null;
 }
 
 /** What the user can do about a refusal of the free reader. All others pass. */

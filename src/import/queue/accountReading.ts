@@ -3,15 +3,26 @@ import { messageOf } from "../../base/errors";
 import { cleanCopiedText } from "../answers/answerWrapper";
 import { findSeveralRecipes, type RecipeOfText, takeRecipe } from "../text/severalRecipes";
 import { buildAccountRecipeDraft } from "./readRecipe";
-import { type AccountReading, type AutomaticRecipeJob, changeJob, NEVER } from "./recipeJob";
+import {
+  type AccountReading,
+  type AutomaticRecipeJob,
+  changeJob,
+  hasNoRecipe,
+  listTriedAccounts,
+  NEVER,
+} from "./recipeJob";
 
 /** The capture with the text that an account has returned, which nothing has been made of yet. */
 export function keepAccountTranscription(
   job: AutomaticRecipeJob,
   { text, provider, accountId, modelId, requestId }: AccountTranscription,
 ): AutomaticRecipeJob {
+  const triedBefore = listTriedAccounts(job.accountReading);
   return changeJob(job, {
-    accountReading: { text, provider, accountId, modelId, requestId },
+    accountReading: {
+      ...{ text, provider, accountId, modelId, requestId },
+      ...(triedBefore.length > 0 && { triedBefore: [...new Set(triedBefore)] }),
+    },
     // What the reading engine has found before no longer counts.
     result: undefined,
     destinationConfirmedAt: undefined,
@@ -34,8 +45,14 @@ export async function prepareAccountRecipe(job: AutomaticRecipeJob): Promise<Aut
     return review({ recipe }, "Recipe ready. Check it, then choose Edit or Save.");
   } catch (error) {
     const refusal = messageOf(error, "Check the recipe title, ingredients and method, then try again.");
-    return review({ refusal }, "Text read and kept. Choose Edit to check the recipe text before saving.");
+    return review({ refusal }, describeUnreadText({ ...reading, refusal }));
   }
+}
+
+export function describeUnreadText(reading: AccountReading): string {
+  return hasNoRecipe(reading)
+    ? "No recipe was found in this text."
+    : "Text read and kept. Choose Edit to check the recipe text before saving.";
 }
 
 /** The recipes between which the user still has to choose. */

@@ -82,6 +82,9 @@ const ALREADY_SAVED =
 
 /** The capture, if it is under review and still as the user has seen it. */
 function open(job: AutomaticRecipeJob | undefined, seen: AccountReading): AutomaticRecipeJob {
+  if (job && !job.discarded && !job.accountReading) {
+    throw new Error("Another reader has read this recipe meanwhile. Close Edit and check it.");
+  }
   if (!job?.accountReading || job.discarded || isBeingDiscarded(job.id)) {
     throw new Error("This recipe capture is no longer available.");
   }

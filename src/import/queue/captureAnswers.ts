@@ -14,6 +14,7 @@ import {
   assertNotDirectWrittenDraft,
   changeJob,
   findRetryTime,
+  hasNoRecipe,
   isDirectWrittenRecipeJob,
   needsAccount,
   needsConnection,
@@ -27,7 +28,8 @@ export async function retryAutomaticRecipeCapture(id: string): Promise<void> {
   const waiting = await readAutomaticRecipeJob(id);
   const isOtherFree = waiting && findRetryTime(waiting) > Date.now() && (await canAccountRead(waiting));
   const isQueued = await changeCapture(id, async (job) => {
-    if (!job || !isOpen(job) || job.status === "processing" || job.accountReading) return false;
+    if (!job || !isOpen(job) || job.status === "processing") return false;
+    if (job.accountReading && !hasNoRecipe(job.accountReading)) return false;
     const seconds = Math.ceil((findRetryTime(job) - Date.now()) / 1000);
     if (seconds > 0 && !isOtherFree) {
       throw new Error(`AI service is busy. Retry in ${countOf(seconds, "second")}. Your original is saved.`);

@@ -26,7 +26,14 @@ import {
   readUnfinishedRecipeJobs,
   writeAutomaticRecipeJob,
 } from "./queueStore";
-import { type AutomaticRecipeJob, changeJob, isDirectWrittenRecipeJob, isReadyToSave, NEVER } from "./recipeJob";
+import {
+  type AutomaticRecipeJob,
+  changeJob,
+  hasNoRecipe,
+  isDirectWrittenRecipeJob,
+  isReadyToSave,
+  NEVER,
+} from "./recipeJob";
 import { findEditableRecipeBook, saveAutomaticRecipeToVault } from "./saveReading";
 
 /** What reads a capture. */
@@ -109,9 +116,11 @@ async function noteFailure(id: string, error: unknown): Promise<void> {
 function hasNextStep(job: AutomaticRecipeJob): boolean {
   if (job.discarded) return job.discardCleanupPending === true;
   if (isDirectWrittenRecipeJob(job) || job.status === "completed") return false;
-  // Its review is up to the user, until that ends with Save.
-  if (job.accountReading) return job.status === "queued" || job.status === "processing";
-  const isAccepted = job.result?.accepted === true;
+  const isAccepted = isReadyToSave(job);
+  // Its review is up to the user, until that ends with Save, or another reader is asked.
+  if (job.accountReading) {
+    return job.status === "processing" || (job.status === "queued" && (isAccepted || !isScanTakenElsewhere(job.id)));
+  }
   // Nobody in the household pays twice for the same recipe.
   if (!isAccepted && isScanTakenElsewhere(job.id)) return false;
   if (job.allowAi === false && !isAccepted) return false;
@@ -170,9 +179,13 @@ export async function processAutomaticRecipeJob(
         return await store(await prepareAccountRecipe(current));
       }
       const result = await read({ images, text: job.text }, { signal, onProgress });
-      if (!result.accepted) return await write({ result, status: "needs-help", message: UNCLEAR });
-      if (!hasConfirmedBook(job)) return await store(markAutomaticRecipeAwaitingDestination({ ...current, result }));
-      await write({ result, message: "Saving recipe…" });
+      // A text without a recipe, which an account had returned before, has done its service.
+      const found = { result, accountReading: undefined };
+      if (!result.accepted) return await write({ ...found, status: "needs-help", message: UNCLEAR });
+      if (!hasConfirmedBook(job)) {
+        return await store(markAutomaticRecipeAwaitingDestination(changeJob(current, found)));
+      }
+      await write({ ...found, message: "Saving recipe…" });
     }
     const { recipe } = await saveAutomaticRecipeToVault(current, signal);
     const message = `“${recipe.title}” saved in “${findEditableRecipeBook(current.bookId)?.name}”.`;
@@ -241,7 +254,9 @@ function describeProgress({ stage, message, completedReaders, totalReaders }: Au
 /** A failed save is tried again by itself. A reading may cost, so it waits for the user, and so does a review. */
 function describeFailure(job: AutomaticRecipeJob, error: unknown): Partial<AutomaticRecipeJob> {
   const { result, attempts, accountReading, readBy } = job;
-  if (accountReading) return { status: "waiting", retryAfter: NEVER, message: messageOf(error, UNSAVED) };
+  if (accountReading && !hasNoRecipe(accountReading)) {
+    return { status: "waiting", retryAfter: NEVER, message: messageOf(error, UNSAVED) };
+  }
   const aiFailure = error instanceof AutomaticAiRequestFailure ? error.info : undefined;
   const userAiFailure = describeAccountFailure(error);
   // A reader that stops by itself, as when its account is disconnected, says so.

@@ -3,12 +3,13 @@ import { AutomaticAiRequestFailure } from "../../ai/reading/automaticFailure";
 import { ONLY_ONE_READER } from "../../ai/reading/recipeReading";
 import type { AutomaticRecipeRecognition } from "../../ai/reading/recognizedRecipe";
 import { createRecipeBook, deleteRecipeBook } from "../../recipes/bookEditing";
-import { savedRecipe } from "../../recipes/testing";
+import { recipeIngredient, savedRecipe } from "../../recipes/testing";
 import { readRecipeVault } from "../../recipes/vault/vaultStore";
 import { runDeviceDataReset } from "../../storage/deviceReset";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { readRecipeSourceMedia, removeRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
 import { createDeferred } from "../../testing/deferred";
+import { saveReviewedCapture } from "../review/saveReviewedCapture";
 import { readRecipeCapturesForBackup } from "./backupCaptures";
 import {
   approveAutomaticRecipeReading,
@@ -23,7 +24,7 @@ import { enqueueAutomaticRecipeCapture } from "./enqueueCapture";
 import { processAutomaticRecipeQueue, type RecipeReader } from "./processQueue";
 import { hasPendingAutomaticRecipeCaptures } from "./queueDatabase";
 import { readAutomaticRecipeJob, readAutomaticRecipeQueue, writeAutomaticRecipeJob } from "./queueStore";
-import { changeJob, NEVER } from "./recipeJob";
+import { canReviewWithoutAi, changeJob, describeKeeping, NEVER } from "./recipeJob";
 import { restoreAutomaticRecipeQueue } from "./restoreQueue";
 import { PANCAKES, prepareDevice, readingOf } from "./testing";
 
@@ -90,6 +91,39 @@ test("an import's draft goes once its recipe is saved, or later where the server
   expect(await hasPendingAutomaticRecipeCaptures()).toBe(true);
   server.mockImplementation(async () => Response.json({ ok: true, deleted: true }));
   await processAutomaticRecipeQueue();
+  expect(await hasPendingAutomaticRecipeCaptures()).toBe(false);
+});
+
+test("an import that AI doesn't read is saved as it was written, once, whatever reads it meanwhile", async () => {
+  const [row] = pancakes.ingredients;
+  const ingredients = [recipeIngredient({ name: row!.ingredientName!, quantity: 200, unit: "g" })];
+  const written = { ingredients, instructions: ["Fry."], sourceType: "document" } as const;
+  const typed = (id: string) => savedRecipe({ id, title: `${id} as I know it`, ...written });
+  const queue = (id: string) =>
+    enqueueAutomaticRecipeCapture({ text: "Text", sourceDraft: savedRecipe({ id, title: id, ...written }) });
+
+  read = async () => Promise.reject(new Error("Out of credit."));
+  await queue("soup");
+  await processAutomaticRecipeQueue();
+  expect(canReviewWithoutAi(await job("soup"))).toBe(true);
+  expect(await saveReviewedCapture(typed("soup"))).toMatchObject({ status: "saved" });
+  expect(await job("soup")).toMatchObject({ status: "completed", savedRecipeId: readRecipeVault().value[0]!.id });
+
+  // Another window has it read at this moment.
+  read = (_, { signal } = {}) =>
+    new Promise((_resolve, reject) => signal?.addEventListener("abort", () => reject(signal.reason)));
+  await queue("stew");
+  await expect.poll(async () => (await job("stew")).status).toBe("processing");
+  await saveReviewedCapture(typed("stew"));
+
+  // Another window has saved what AI made of it.
+  read = async () => pancakes;
+  await queue("cake");
+  await processAutomaticRecipeQueue();
+  await setAutomaticRecipeCaptureBook("cake", inBook);
+  await saveReviewedCapture(typed("cake"));
+  await processAutomaticRecipeQueue();
+  expect(titles()).toEqual(["soup as I know it", "stew as I know it", "cake as I know it"]);
   expect(await hasPendingAutomaticRecipeCaptures()).toBe(false);
 });
 
@@ -310,4 +344,15 @@ test("a damaged backup changes nothing", async () => {
     await expect(restoreAutomaticRecipeQueue(jobs)).rejects.toThrow("nothing was restored");
   }
   expect(await readAutomaticRecipeQueue()).toEqual([ready]);
+});
+
+test.each([
+  ["what is being read", { status: "processing" }, "it goes on by itself"],
+  ["what was refused", { aiFailure: { kind: "payment", technicalDetails: "" } }, "Keep it for later. You find it"],
+  ["what waits for an account", { aiFailure: { kind: "auth", technicalDetails: "" } }, "here or on another device"],
+  ["what was given back to the inbox", { allowAi: false }, "Keep it for later. You find it"],
+] as const)("%s is left with true words", async (_, changes, words) => {
+  read = async () => Promise.reject(new Error("No."));
+  const waiting = changeJob(await add("one"), { imageCount: 1 });
+  expect(describeKeeping(changeJob(waiting, changes), true)).toContain(words);
 });

@@ -74,6 +74,8 @@ export interface AccountReading extends AccountTranscription {
   readonly isEdited?: true;
   /** Why the text has to be corrected before it becomes a recipe. */
   readonly refusal?: string;
+  /** The accounts that were asked before this one and found no recipe in the photos. */
+  readonly triedBefore?: readonly string[];
 }
 
 export const NEVER = Number.MAX_SAFE_INTEGER;
@@ -89,6 +91,15 @@ export function assertNotDirectWrittenDraft(draft: SavedRecipe | undefined): voi
   throw new Error(
     "Open this imported recipe in Review, then choose Edit or Save. Its original ingredients and instructions are kept.",
   );
+}
+
+/** Whether somebody else may read the photos: no recipe came of the text that is there, and nobody has worked on it. */
+export function hasNoRecipe(reading: AccountReading | undefined): boolean {
+  return reading?.refusal !== undefined && reading.workingText === undefined;
+}
+
+export function listTriedAccounts(reading: AccountReading | undefined): readonly string[] {
+  return reading ? [...(reading.triedBefore ?? []), reading.accountId] : [];
 }
 
 /** Whether only its saving is left. A reading by the user's own account is reviewed first, which confirms its book. */
@@ -111,6 +122,25 @@ const ACCOUNT_TROUBLE = ["authentication", "not-eligible", "billing", "unsupport
 
 export function leadsToAccounts({ status, userAiFailure, readBy }: AutomaticRecipeJob): boolean {
   return status === "waiting" && (isOneOf(userAiFailure?.kind, ACCOUNT_TROUBLE) || readBy?.reader === "google-drive");
+}
+
+/** Whether the import that it came from can be reviewed as it was written, where AI doesn't read it. */
+export function canReviewWithoutAi({ status, result, imageCount, sourceDraft }: AutomaticRecipeJob): boolean {
+  return status === "waiting" && !result?.accepted && imageCount === 0 && sourceDraft !== undefined;
+}
+
+/** What becomes of a capture that is left as it is. */
+export function describeKeeping(job: AutomaticRecipeJob | undefined, isInHousehold: boolean): string {
+  const { status, allowAi, result, retryAfter = NEVER, imageCount = 0 } = job ?? {};
+  const isSavedAgain = status === "waiting" && result?.accepted && retryAfter < NEVER;
+  if (status === "queued" || status === "processing" || isSavedAgain) {
+    return "Keep it for later, and it goes on by itself: you find it in Scan history.";
+  }
+  if (job && allowAi !== false && (needsConnection(job) || needsAccount(job))) {
+    const elsewhere = isInHousehold && imageCount > 0 ? ", here or on another device of your household" : "";
+    return `Keep it for later, and it goes on once an AI account is connected${elsewhere}. You find it in Scan history.`;
+  }
+  return "Keep it for later. You find it in Scan history.";
 }
 
 /** The earliest time for another reading, in milliseconds since 1970; 0 where nobody has named one. */

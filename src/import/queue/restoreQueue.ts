@@ -1,4 +1,5 @@
 import { areDistinct, isListOf } from "../../base/guards";
+import { describeUnreadText } from "./accountReading";
 import { markAutomaticRecipeAwaitingDestination } from "./processQueue";
 import { forgetDiscards } from "./queueSignals";
 import { replaceAutomaticRecipeQueue } from "./queueStore";
@@ -26,7 +27,7 @@ function prepare(job: AutomaticRecipeJob): AutomaticRecipeJob {
   if (job.accountReading) {
     const message = job.accountReading.recipe
       ? "Reviewed recipe kept. Select Save to finish."
-      : "Text read and kept. Choose Edit to check the recipe text before saving.";
+      : describeUnreadText(job.accountReading);
     return changeJob(job, { status: "needs-help", retryAfter: NEVER, message });
   }
   // The books may come back after the captures, so the choice is not checked yet.

@@ -73,12 +73,13 @@ const PROVIDERS = [...USER_AI_PROVIDERS, "openrouter", "google-drive", "poe"];
 
 function isAccountReading(value: unknown): boolean {
   if (!isRecord(value) || !isOneOf(value.provider, PROVIDERS)) return false;
-  const { text, workingText, accountId, modelId, requestId, recipe, refusal } = value;
+  const { text, workingText, accountId, modelId, requestId, recipe, refusal, triedBefore } = value;
   return (
     [accountId, modelId, requestId].every((id) => isFilledText(id) && id.length <= LONGEST_ID) &&
     [text, workingText ?? text].every((part) => isText(part) && part.length <= LONGEST_RECIPE_TEXT) &&
     (recipe === undefined || (isRecord(recipe) && isDraft(recipe))) &&
-    isOptional(refusal, isText)
+    isOptional(refusal, isText) &&
+    (triedBefore === undefined || isListOf(triedBefore, isText))
   );
 }
 

@@ -20,8 +20,10 @@ import { deleteFrameworkImportDraft, loadFrameworkImportDraft } from "../drafts/
 import { readChosenRecipeReader } from "../queue/captureReader";
 import { readAutomaticRecipeJob } from "../queue/queueStore";
 import { readImportedPhotos, readImportWithAi } from "../queue/readWithAi";
+import { canReviewWithoutAi } from "../queue/recipeJob";
 import { describeImport, normalizeImportDraftForReview } from "../review/reviewedRecipe";
 import { saveReviewedImport } from "../review/saveReview";
+import { saveReviewedCapture } from "../review/saveReviewedCapture";
 import { isWritten, readWrittenText, takeOneRecipe } from "../review/takeOneRecipe";
 import { isUnfinishedReview, keepReview, UNFINISHED_REVIEW, type UnfinishedReview } from "../review/unfinishedReview";
 import { findSeveralRecipes, type RecipeOfText } from "../text/severalRecipes";
@@ -41,6 +43,11 @@ export interface ImportReviewScreenProps {
   readonly importSourceTitle: string;
   /** The review as the browser's end left it. */
   readonly unfinished: UnfinishedForm<UnfinishedReview> | null;
+  /** What AI was to read is reviewed as it was written. */
+  readonly isWithoutAi: boolean;
+  readonly onReviewWithoutAi: () => void;
+  /** Such a review is over without a recipe, and its capture waits as before. */
+  readonly onReviewGivenUp: () => void;
   readonly experienceMode: ExperienceMode;
   /** The household has no recipe yet. */
   readonly firstRecipeJourney: boolean;
@@ -62,17 +69,24 @@ export default function ImportReviewScreen(props: ImportReviewScreenProps) {
   const [startedId, setStartedId] = useState<string>();
   const [chosenTitle, chooseTitle] = useState<string>();
   const draftId = importHandoffError || importPending ? null : importRecipeId;
-  const load = useDraft(draftId, tries, props.unfinished, chosenTitle);
+  const load = useDraft(draftId, tries, props.unfinished, chosenTitle, props.isWithoutAi);
   const captureId = load.captureId ?? (load.recipe?.id === startedId ? startedId : undefined);
   // What AI reads is kept in the scan history.
-  const isUnsaved = !captureId && (load.recipe !== undefined || load.recipes !== undefined);
+  const isUnsaved = !captureId && !load.isCaptured && (load.recipe !== undefined || load.recipes !== undefined);
   const { onUnsavedChange } = props;
   useEffect(() => {
     onUnsavedChange(isUnsaved);
     return () => onUnsavedChange(false);
   }, [isUnsaved, onUnsavedChange]);
   if (captureId) {
-    return <ReadingView captureId={captureId} onLeave={props.onCancel} onSaved={props.onSaved} />;
+    return (
+      <ReadingView
+        captureId={captureId}
+        onLeave={props.onCancel}
+        onSaved={props.onSaved}
+        onReviewWithoutAi={props.onReviewWithoutAi}
+      />
+    );
   }
   if (load.recipe && load.photos) {
     return (
@@ -96,8 +110,10 @@ export default function ImportReviewScreen(props: ImportReviewScreenProps) {
     );
   }
   if (load.recipe) {
-    const { recipe, left, note } = load;
-    return <Review key={`${recipe.id} ${tries}`} {...props} draft={recipe} left={left} note={note} />;
+    const { recipe, left, note, isCaptured = false } = load;
+    return (
+      <Review key={`${recipe.id} ${tries}`} {...props} draft={recipe} left={left} note={note} isCaptured={isCaptured} />
+    );
   }
 
   const noDraft = importRecipeId ? "" : "No import draft was selected.";
@@ -143,6 +159,8 @@ interface DraftLoad {
   readonly left?: LeftReview;
   /** The capture under which AI reads the draft. */
   readonly captureId?: string;
+  /** AI was to read what is reviewed here. It stays in the scan history until it is saved. */
+  readonly isCaptured?: boolean;
   /** Photos that the chosen reader gets once the user sends them. */
   readonly photos?: readonly string[];
   /** Why AI doesn't, although it should. */
@@ -158,19 +176,20 @@ function useDraft(
   tries: number,
   unfinished: LeftReview | null,
   chosenTitle: string | undefined,
+  isWithoutAi: boolean,
 ): DraftLoad {
-  const key = `${id} ${tries} ${chosenTitle}`;
+  const key = `${id} ${tries} ${chosenTitle} ${isWithoutAi}`;
   const [load, setLoad] = useState<DraftLoad & { readonly key: string }>({ key: "" });
   useEffect(() => {
     if (!id) return;
     let isWanted = true;
-    openDraft(id, unfinished, chosenTitle).then((opened) => {
+    openDraft(id, unfinished, chosenTitle, isWithoutAi).then((opened) => {
       if (isWanted) setLoad({ key, ...opened });
     });
     return () => {
       isWanted = false;
     };
-  }, [id, key, unfinished, chosenTitle]);
+  }, [id, key, unfinished, chosenTitle, isWithoutAi]);
   return load.key === key ? load : {};
 }
 
@@ -178,15 +197,21 @@ async function openDraft(
   id: string,
   unfinished: LeftReview | null,
   chosenTitle: string | undefined,
+  isWithoutAi: boolean,
 ): Promise<DraftLoad> {
   // What the queue has can be shown without the app's server.
   const capture = await readAutomaticRecipeJob(id).catch(() => undefined);
-  if (capture && !capture.discarded) return { captureId: id };
+  const isCaptured = capture !== undefined && !capture.discarded;
   // What was under review stays there, also when the device has an AI account by now: AI would begin from the start.
   const left =
     unfinished ??
     (await takeUpForm(UNFINISHED_REVIEW, isUnfinishedReview, ({ draft }) => draft.id === id).catch(() => undefined));
-  if (left && !left.content.hasPhotos) return { recipe: left.content.draft, left };
+  if (left && !left.content.hasPhotos) return { recipe: left.content.draft, left, isCaptured };
+  if (isCaptured) {
+    return isWithoutAi && capture.sourceDraft && canReviewWithoutAi(capture)
+      ? { recipe: normalizeImportDraftForReview(capture.sourceDraft), isCaptured }
+      : { captureId: id };
+  }
   const answer = await loadFrameworkImportDraft(id);
   if (!answer.ok) return left ? { recipe: left.content.draft, left } : { error: answer.error };
   const whole = normalizeImportDraftForReview(answer.draft);
@@ -218,9 +243,21 @@ type ReviewProps = ImportReviewScreenProps & {
   readonly draft: SavedRecipe;
   readonly left: LeftReview | undefined;
   readonly note: string | undefined;
+  readonly isCaptured: boolean;
 };
 
-function Review({ draft, left, note, onDirtyChange, onBusyChange, onSaved, onCancel, onLeave, ...props }: ReviewProps) {
+function Review({
+  draft,
+  left,
+  note,
+  isCaptured,
+  onDirtyChange,
+  onBusyChange,
+  onSaved,
+  onCancel,
+  onLeave,
+  ...props
+}: ReviewProps) {
   const [recipe, setRecipe] = useState<SavedRecipe>({ ...draft, ...left?.content.edits });
   const [status, setStatus] = useState(() => note ?? (left ? CAME_BACK : describeImport(draft)));
   const [choosingBooks, setChoosingBooks] = useState(false);
@@ -285,13 +322,13 @@ function Review({ draft, left, note, onDirtyChange, onBusyChange, onSaved, onCan
     setSaveError("");
     setRecipe(placed);
     try {
-      const saved = await saveReviewedImport(placed, savedId);
+      const saved = await (isCaptured ? saveReviewedCapture(placed) : saveReviewedImport(placed, savedId));
       if (saved.status === "refused") {
         const { message, about } = saved;
         return refuse({ message, field: form.current?.querySelector<HTMLElement>(`[name="${about}"]`) });
       }
       setSavedId(saved.recipe.id);
-      const deletion = await deleteFrameworkImportDraft(draft.id);
+      const deletion = isCaptured ? { ok: true } : await deleteFrameworkImportDraft(draft.id);
       if (!deletion.ok) {
         setSaveError(
           "The recipe was saved, but Provendi could not finish cleaning up the temporary import. Select Save Recipe to retry.",
@@ -309,6 +346,10 @@ function Review({ draft, left, note, onDirtyChange, onBusyChange, onSaved, onCan
 
   const cancel = async () => {
     if (isDirty) return onLeave();
+    if (isCaptured) {
+      await forgetReviews(draft.id);
+      return props.onReviewGivenUp();
+    }
     setWork("cancelling");
     const deletion = await deleteFrameworkImportDraft(draft.id);
     setWork(undefined);

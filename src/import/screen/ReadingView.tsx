@@ -4,10 +4,15 @@ import { ScreenSection, SecondaryButton } from "../../shell/ui";
 import { AutomaticRecipeQueuePanel } from "../queue/screen/AutomaticRecipeQueuePanel";
 import { LeaveCaptureDialog } from "../queue/screen/LeaveCaptureDialog";
 
-type ReadingViewProps = { captureId: string; onLeave: () => void; onSaved: (recipeId: string) => void };
+type ReadingViewProps = {
+  captureId: string;
+  onLeave: () => void;
+  onSaved: (recipeId: string) => void;
+  onReviewWithoutAi: () => void;
+};
 
 /** An import that AI reads. It goes on wherever the user goes. */
-export function ReadingView({ captureId, onLeave, onSaved }: ReadingViewProps) {
+export function ReadingView({ captureId, onLeave, ...outcomes }: ReadingViewProps) {
   const [isLeaving, setLeaving] = useState(false);
   return (
     <ScreenSection
@@ -21,7 +26,7 @@ export function ReadingView({ captureId, onLeave, onSaved }: ReadingViewProps) {
       }
     >
       <div data-provendi-recipe-review-id={captureId}>
-        <AutomaticRecipeQueuePanel isCard jobId={captureId} onSaved={onSaved} />
+        <AutomaticRecipeQueuePanel isCard jobId={captureId} {...outcomes} />
       </div>
       {isLeaving && (
         <LeaveCaptureDialog

@@ -47,6 +47,15 @@ test("the question is copied and the photos are handed over, also where the brow
   vi.unstubAllGlobals();
 });
 
+test("where the browser doesn't copy, the question stands there", async () => {
+  vi.spyOn(navigator.clipboard, "writeText").mockRejectedValue(new Error("No"));
+  vi.spyOn(document, "execCommand").mockReturnValue(false);
+  open([]);
+  await button("Copy question").click();
+  await says("The browser did not allow the text to be copied. Copy the question below.");
+  await expect.element(page.getByLabelText(/^Question/)).toHaveValue("Read this.\n\nSOURCE TEXT\nSoup");
+});
+
 test("a photo that is only a link is named, and a refused answer stays in its field", async () => {
   open([JPEG, "https://soups.example/photo.jpg"], (answer) => `Read: ${answer}`);
   await button("Share originals").click();

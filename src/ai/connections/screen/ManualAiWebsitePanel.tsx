@@ -33,6 +33,8 @@ export function ManualAiWebsitePanel(props: ManualAiWebsitePanelProps) {
   const { subject, prompt, sourceText, images, onImportAnswer, onClose } = props;
   const [status, setStatus] = useState("");
   const [pasted, setPasted] = useState("");
+  /** The browser doesn't copy, so the user does. */
+  const [isCopiedByHand, setCopiedByHand] = useState(false);
   const choice = useManualWebsite(setStatus);
   const { name } = choice.website;
   const hasImages = images.length > 0;
@@ -52,7 +54,10 @@ export function ManualAiWebsitePanel(props: ManualAiWebsitePanelProps) {
     const address = choice.readAddress();
     const copying = copyText(question).then(
       () => " The question was copied.",
-      () => " Copy the question below.",
+      () => {
+        setCopiedByHand(true);
+        return " Copy the question below.";
+      },
     );
     const isOpened = openOutsidePage(address);
     const copied = await copying;
@@ -63,7 +68,12 @@ export function ManualAiWebsitePanel(props: ManualAiWebsitePanelProps) {
   }
 
   async function copy(): Promise<string> {
-    await copyText(question);
+    try {
+      await copyText(question);
+    } catch (error) {
+      setCopiedByHand(true);
+      throw new Error(`${messageOf(error, "The prepared question could not be copied.")} Copy the question below.`);
+    }
     const attached = hasImages ? " after attaching the original image" : "";
     return `The prepared ${subject} question is copied. Paste it into ${name}${attached}.`;
   }
@@ -155,6 +165,16 @@ export function ManualAiWebsitePanel(props: ManualAiWebsitePanelProps) {
         Add pasted answer
       </PrimaryButton>
       {status && <p role="status">{status}</p>}
+      {isCopiedByHand && (
+        <TextAreaField
+          label="Question"
+          rows={8}
+          readOnly
+          value={question}
+          onFocus={({ currentTarget }) => currentTarget.select()}
+          onChange={() => {}}
+        />
+      )}
     </section>
   );
 }

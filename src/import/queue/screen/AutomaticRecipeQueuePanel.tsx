@@ -2,18 +2,28 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { openAccountConnectionsScreen } from "../../../ai/connections/openAccountConnections";
 import { ConnectToAiControl } from "../../../ai/connections/screen/ConnectToAiControl";
 import { messageOf } from "../../../base/errors";
-import { joinClasses, Notice, PrimaryButton, RecipePlaceholder, useSaving } from "../../../shell/ui";
+import { isScanTakenElsewhere } from "../../../products/scans/claimedScans";
+import { joinClasses, Notice, PrimaryButton, RecipePlaceholder, SecondaryButton, useSaving } from "../../../shell/ui";
 import { noteRecipeNewsSeen, retryAutomaticRecipeCapture } from "../captureAnswers";
-import { type AccountReading, type AutomaticRecipeJob, leadsToAccounts, nameJob, needsConnection } from "../recipeJob";
+import {
+  type AccountReading,
+  type AutomaticRecipeJob,
+  canReviewWithoutAi,
+  leadsToAccounts,
+  nameJob,
+  needsConnection,
+} from "../recipeJob";
 import { findRecipeOfCapture } from "../saveReading";
 import { AccountReadingEditor } from "./AccountReadingEditor";
 import { AccountRecipeReview } from "./AccountRecipeReview";
+import { AccountTextReview } from "./AccountTextReview";
 import { OriginalPages } from "./OriginalPages";
 import "./queue.css";
 import { RecipeIngredientHelp } from "./RecipeIngredientHelp";
 import { RecipeReadingFailureNotice } from "./RecipeReadingFailureNotice";
 import { RecipeReadingHelp } from "./RecipeReadingHelp";
 import { RecipeScanProgress } from "./RecipeScanProgress";
+import { RetryReading } from "./RetryReading";
 import { SaveRecipeToBookDialog } from "./SaveRecipeToBookDialog";
 import { useRecipeJob } from "./useRecipeJob";
 
@@ -23,10 +33,12 @@ type AutomaticRecipeQueuePanelProps = {
   isCard?: boolean;
   /** The recipe is in its book. */
   onSaved: (recipeId: string) => void;
+  /** The user reviews the import as it was written. */
+  onReviewWithoutAi: () => void;
 };
 
 /** One capture from its reading to its book: what is being done, and what only the user can do. */
-export function AutomaticRecipeQueuePanel({ jobId, isCard = false, onSaved }: AutomaticRecipeQueuePanelProps) {
+export function AutomaticRecipeQueuePanel({ jobId, isCard = false, ...props }: AutomaticRecipeQueuePanelProps) {
   const { job, error, isRead } = useRecipeJob(jobId);
   const [isChoosingBook, setChoosingBook] = useState(false);
   const [wasOffered, setOffered] = useState(false);
@@ -34,7 +46,7 @@ export function AutomaticRecipeQueuePanel({ jobId, isCard = false, onSaved }: Au
     setOffered(true);
     setChoosingBook(true);
   }
-  const tellSaved = useEffectEvent(onSaved);
+  const tellSaved = useEffectEvent(props.onSaved);
   const [edited, setEdited] = useState<{ readonly part: "recipe" | "text"; readonly reading: AccountReading }>();
   // What is being edited stays open, whatever another window does with the capture.
   const savedRecipeId = job?.status === "completed" && !edited ? findRecipeOfCapture(job)?.id : undefined;
@@ -64,6 +76,7 @@ export function AutomaticRecipeQueuePanel({ jobId, isCard = false, onSaved }: Au
             job={job}
             onChooseBook={() => setChoosingBook(true)}
             onEdit={(part) => job.accountReading && setEdited({ part, reading: job.accountReading })}
+            onReviewWithoutAi={props.onReviewWithoutAi}
           />
         ) : (
           isRead && !error && <p role="status">This saved capture is no longer available.</p>
@@ -81,9 +94,10 @@ type CaptureProps = {
   job: AutomaticRecipeJob;
   onChooseBook: () => void;
   onEdit: (part: "recipe" | "text") => void;
+  onReviewWithoutAi: () => void;
 };
 
-function Capture({ job, onChooseBook, onEdit }: CaptureProps) {
+function Capture({ job, onChooseBook, onEdit, onReviewWithoutAi }: CaptureProps) {
   const { status, result, allowAi, aiFailure, accountReading } = job;
   const [error, setError] = useState("");
   const [isRetrying, run] = useSaving();
@@ -95,14 +109,27 @@ function Capture({ job, onChooseBook, onEdit }: CaptureProps) {
     );
   };
   const isWorking = status === "queued" || status === "processing";
-  const isStopped = status === "waiting" && !result?.accepted && !accountReading;
+  const isStopped = status === "waiting" && !result?.accepted && !accountReading?.recipe;
   const question = status === "needs-help" ? result?.ingredients.find((row) => !row.accepted) : undefined;
+  if ((isStopped || status === "queued") && !result?.accepted && isScanTakenElsewhere(job.id)) {
+    return (
+      <>
+        <h2 className="pv-section-title">{nameJob(job)}</h2>
+        <p role="status">Another device of your household has taken this recipe on.</p>
+      </>
+    );
+  }
   const isNotConnected = /not connected/i.test(aiFailure?.technicalDetails ?? "");
   return (
     <>
       <h2 className="pv-section-title">{nameJob(job)}</h2>
       {isWorking && <RecipeScanProgress job={job} />}
-      {isStopped && <RecipeReadingFailureNotice job={job} isRetrying={isRetrying} onRetry={retry} />}
+      {isStopped && <RecipeReadingFailureNotice job={job} />}
+      {isStopped && !accountReading && allowAi !== false && (
+        <RetryReading job={job} isRetrying={isRetrying} onRetry={retry}>
+          {canReviewWithoutAi(job) && <SecondaryButton onClick={onReviewWithoutAi}>Review without AI</SecondaryButton>}
+        </RetryReading>
+      )}
       {!isWorking && !isStopped && (
         <p className="pv-card-subtitle" role="status">
           {status === "completed" && !findRecipeOfCapture(job)
@@ -111,8 +138,17 @@ function Capture({ job, onChooseBook, onEdit }: CaptureProps) {
         </p>
       )}
       {job.imageCount > 0 && !isWorking && status !== "completed" && <OriginalPages captureId={job.id} />}
-      {accountReading && status !== "completed" && (
-        <AccountRecipeReview job={job} reading={accountReading} onEdit={onEdit} />
+      {accountReading?.recipe && status !== "completed" && (
+        <AccountRecipeReview job={job} reading={accountReading} read={accountReading.recipe} onEdit={onEdit} />
+      )}
+      {accountReading && !accountReading.recipe && status !== "completed" && (
+        <AccountTextReview
+          job={job}
+          reading={accountReading}
+          isRetrying={isRetrying}
+          onRetry={retry}
+          onEdit={() => onEdit("text")}
+        />
       )}
       {isWorking && !result && !accountReading && (
         <p className="pv-body-muted">Recipe book choice opens after AI finishes.</p>

@@ -1,7 +1,10 @@
 import { useState } from "react";
 import { messageOf } from "../../../base/errors";
+import { readDeviceProfile } from "../../../device/deviceProfile";
 import { ModalDialog, PrimaryButton, SecondaryButton, useSaving } from "../../../shell/ui";
 import { discardAutomaticRecipeCapture } from "../discardedCapture";
+import { describeKeeping } from "../recipeJob";
+import { useRecipeJob } from "./useRecipeJob";
 
 type LeaveCaptureDialogProps = {
   captureId: string;
@@ -12,6 +15,7 @@ type LeaveCaptureDialogProps = {
 
 /** Asks what becomes of a recipe that is on its way. */
 export function LeaveCaptureDialog({ captureId, onStay, onKeep, onDiscarded }: LeaveCaptureDialogProps) {
+  const { job } = useRecipeJob(captureId);
   const [error, setError] = useState("");
   const [isDiscarding, run] = useSaving();
   const discard = () =>
@@ -43,9 +47,7 @@ export function LeaveCaptureDialog({ captureId, onStay, onKeep, onDiscarded }: L
         </>
       }
     >
-      <p>
-        Keep it for later, and it goes on by itself: you find it in Scan history. Or discard what has been read so far.
-      </p>
+      <p>{describeKeeping(job, readDeviceProfile().linkedHouseholdId !== undefined)} Or discard it.</p>
       {error && (
         <p className="pv-field-error" role="alert">
           {error}

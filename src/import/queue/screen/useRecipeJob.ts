@@ -1,5 +1,7 @@
 import { useEffect, useState } from "react";
 import { messageOf } from "../../../base/errors";
+import { followStoredKeys } from "../../../storage/followStoredKeys";
+import { STORAGE_KEYS } from "../../../storage/keys";
 import { followRecipeQueue } from "../queueSignals";
 import { readAutomaticRecipeJob } from "../queueStore";
 import type { AutomaticRecipeJob } from "../recipeJob";
@@ -25,10 +27,11 @@ export function useRecipeJob(id: string): JobRead {
       if (own === latest) setRead((before) => ({ ...before, error: undefined, ...next, isRead: true }));
     };
     void load();
-    const unfollow = followRecipeQueue(load);
+    // Another device of the household may take it on.
+    const unfollow = [followRecipeQueue(load), followStoredKeys([STORAGE_KEYS.nativeScans], load)];
     return () => {
       latest = -1;
-      unfollow();
+      for (const end of unfollow) end();
     };
   }, [id]);
   return read;
