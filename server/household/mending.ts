@@ -63,7 +63,7 @@ function copyReadable(damaged: string, draft: string): boolean {
   }
 }
 
-/** The devices send again what is missing. */
+/** Each that can be read. The devices that show one have it, too. */
 function copyPhotos(copy: Database, damaged: string): void {
   const tables = ["photos", "photo_pieces"];
   const copyReadableRows = (which: string) => {
