@@ -10,13 +10,15 @@ const MOST_FROM_ONE_HOME = 4;
 /** Each endpoint says it in its own form. */
 export class ServerBusyError extends Error {
   readonly statusCode = 503;
+
+  constructor() {
+    super("The computer that runs Provendi is busy with other photos and files. Try again in a minute.");
+  }
 }
 
 export function refuseWhileBusy(reply: FastifyReply): never {
   reply.header("Retry-After", "2");
-  throw new ServerBusyError(
-    "The computer that runs Provendi is busy with other photos and files. Try again in a minute.",
-  );
+  throw new ServerBusyError();
 }
 
 /** Lets in a few large bodies at a time, whichever endpoint they are for. The others are refused before they are read. */
