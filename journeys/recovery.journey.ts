@@ -156,3 +156,38 @@ test("an offline worker from another time ends on localhost, with one reload", a
     });
   await expect.poll(countTraces).toBe(0);
 });
+
+test("a first visit whose files can't be had goes on by itself: once there is a network, and else once in 12 seconds", async () => {
+  const context = await app.newHousehold();
+  const page = await context.newPage();
+  let isAway = true;
+  await page.route("**/build/**/*.js", async (route) => {
+    if (!isAway) return route.continue();
+    await page.waitForFunction(() => document.readyState !== "loading");
+    await context.setOffline(true);
+    return route.abort("internetdisconnected");
+  });
+  let openings = 0;
+  page.on("request", (request) => {
+    if (request.isNavigationRequest()) openings += 1;
+  });
+  await page.clock.install();
+  await page.goto(app.url);
+  await page.clock.fastForward(60_000);
+  expect(openings).toBe(1);
+  await context.setOffline(false);
+  await page.waitForURL(/runtimeRecovery=/, { waitUntil: "commit" });
+
+  await page.unroute("**/build/**/*.js");
+  await page.route("**/build/**/*.js", (route) => (isAway ? route.fulfill({ status: 404 }) : route.continue()));
+  await page.reload();
+  const address = page.url();
+  await page.clock.fastForward(10_000);
+  expect([openings, page.url()]).toEqual([3, address]);
+  isAway = false;
+  await page.clock.fastForward(2000);
+  await page.waitForURL((url) => url.href !== address);
+  await isUsable(page);
+  expect(openings).toBe(4);
+  await context.close();
+});

@@ -44,8 +44,11 @@ function onError(event: ErrorEvent): void {
 async function recover(): Promise<void> {
   const { buildId } = APP_RELEASE;
   const previous = readRecoveryAttempt(readWindowValue(RUNTIME_RECOVERY_MARKER_KEY));
-  const isRepeated = previous?.buildId === buildId && Date.now() - previous.at < RECOVERY_RETRY_MS;
-  if (!navigator.onLine || isRepeated) return;
+  const blockedFor = previous?.buildId === buildId ? previous.at + RECOVERY_RETRY_MS - Date.now() : 0;
+  if (!navigator.onLine || blockedFor > 0) {
+    recoverLater(blockedFor);
+    return;
+  }
   // Marked before the first wait: several files may fail together.
   keepWindowValue(RUNTIME_RECOVERY_MARKER_KEY, JSON.stringify({ buildId, at: Date.now() }));
 
@@ -54,6 +57,25 @@ async function recover(): Promise<void> {
   const { provendiScreen: screen } = membersOf(history.state);
   const wanted = typeof screen === "string" ? { screen } : undefined;
   reopenPage({ appBuild: liveBuildId || buildId, runtimeRecovery: String(Date.now()), ...wanted });
+}
+
+let isWaiting = false;
+
+/** A page that has started tells of what is missing and tries again. One that never did has nobody else to ask. */
+function recoverLater(delay: number): void {
+  if (isWaiting || readStarted() !== "false") return;
+  isWaiting = true;
+  const recoverNow = () => {
+    isWaiting = false;
+    if (readStarted() === "false") void recover();
+  };
+  if (navigator.onLine) setTimeout(recoverNow, Math.min(delay, RECOVERY_RETRY_MS));
+  else window.addEventListener("online", recoverNow, { once: true });
+}
+
+/** Whether the frame of the built page has been taken over. An error page in its place has no answer. */
+function readStarted(): string | undefined {
+  return document.querySelector<HTMLElement>("[data-provendi-client-mounted]")?.dataset.provendiClientMounted;
 }
 
 async function readLiveBuildId(): Promise<string> {
@@ -78,7 +100,6 @@ function markInstalledAndroidWorkerUpgrade(): void {
 /** There the user sees no browser's error and has no reload button. */
 function startAndroidHydrationWatchdog(): void {
   setTimeout(() => {
-    const frame = document.querySelector("[data-provendi-client-mounted]");
-    if (frame?.getAttribute("data-provendi-client-mounted") !== "true") void recover();
+    if (readStarted() !== "true") void recover();
   }, HYDRATION_TIMEOUT_MS);
 }
