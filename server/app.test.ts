@@ -27,10 +27,11 @@ beforeAll(async () => {
 });
 afterAll(() => app.close());
 
-test("the page answers with and without its last slash, a missing file never with the page", async () => {
+test("the page answers with and without its last slash, the bare address leads there, a missing file never does", async () => {
   for (const url of ["/framework", "/framework/", "/framework/?screen=help"]) {
     expect(await get(url), url).toMatchObject({ statusCode: 200, body: "<p>kitchen</p>" });
   }
+  expect(await get("/")).toMatchObject({ statusCode: 302, headers: { location: "/framework/" } });
   expect((await get("/framework/missing")).statusCode).toBe(404);
   expect((await get("/build/static/page-gone0000.js")).statusCode).toBe(404);
 });

@@ -107,6 +107,7 @@ export async function createAppServer({
       return reply.sendFile(file);
     });
   }
+  app.get("/", (_request, reply) => reply.redirect("/framework/"));
   app.get("/openrouter/callback", signInCallback(names.isOwnHost));
   app.get("/framework/share", ({ url }, reply) => reply.redirect(offlineShareDestination(url), 303));
   // Read each time, so that a build made while the server runs is known at once.
