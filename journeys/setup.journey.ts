@@ -1,4 +1,4 @@
-import type { BrowserContextOptions, Page } from "playwright-core";
+import type { BrowserContextOptions, Locator, Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { type Device, NOT_OFFERED_SETUP, type RunningApp, startApp } from "./support/app";
 import { openInApp } from "./support/apps";
@@ -26,6 +26,16 @@ async function goOn(page: Page): Promise<void> {
 const dialogs = (page: Page) => page.getByRole("dialog");
 const begin = (page: Page) => press(page, "Click here to start");
 
+test("what was shared with a new device comes first, and the next start offers the setup", async () => {
+  const page = await openNew("phone", "?sharedCapture=1&title=Soup&url=https%3A%2F%2Fsoup.example%2Fpea");
+  await dialogs(page).waitFor();
+  await page.waitForLoadState("networkidle");
+  expect(await page.getByText("Welcome to Provendi!").count()).toBe(0);
+  await page.goto(app.url);
+  await page.getByText("Welcome to Provendi!").waitFor();
+  await page.context().close();
+});
+
 test("of two windows, one offers a new device its setup, once; Settings has it until it is finished", async () => {
   const context = await app.newHousehold("phone", NOT_OFFERED_SETUP);
   const pages = [await context.newPage(), await context.newPage()];
@@ -47,24 +57,31 @@ test("of two windows, one offers a new device its setup, once; Settings has it u
   await context.close();
 });
 
-test("alone and without a network, a phone is set up to the end, and opens on the chosen screen", async () => {
-  const page = await openNew("phone");
+test("alone and without a network, a small phone that takes what is recommended is set up to the end, and opens on the chosen screen", async () => {
+  const page = await openNew("phone", "", { viewport: { width: 360, height: 640 } });
   await begin(page);
+  const recommended = page.getByRole("radio", { name: "(Recommended)" }).locator("strong");
+  const bar = page.locator(".pv-setup-actions");
+  const isAboveBar = async (shown: Locator) => {
+    const [box, edge] = [await shown.boundingBox(), await bar.boundingBox()];
+    return box!.y + box!.height <= edge!.y;
+  };
+  expect(await isAboveBar(recommended)).toBe(true);
   // What the browser says at its start is kept until somebody wants it.
   await page.evaluate(() => {
     const offer = { prompt: async () => {}, userChoice: Promise.resolve({ outcome: "accepted" }) };
     window.dispatchEvent(Object.assign(new Event("beforeinstallprompt", { cancelable: true }), offer));
   });
   await page.context().setOffline(true);
-  await page.getByRole("radio", { name: "Independent device" }).click();
   await goOn(page);
   await page.getByLabel("Open Provendi on").selectOption("Shop");
   await goOn(page);
   await press(page, "Install");
   await page.getByText("Installed on this device.").waitFor();
   await goOn(page);
-  await page.getByText("No household connection is required.").waitFor();
-  await goOn(page);
+  const alone = page.getByRole("button", { name: "Use this phone by itself" });
+  expect(await isAboveBar(alone)).toBe(true);
+  await alone.click();
   await press(page, "Allow microphone");
   await page.getByText("Microphone permission is blocked.").waitFor();
   await page.context().grantPermissions(["microphone"]);
@@ -83,6 +100,7 @@ test("alone and without a network, a phone is set up to the end, and opens on th
   await page.getByText("Microphone access is ready").waitFor();
   expect(await tracks.evaluate((taken) => taken.map(({ readyState }) => readyState))).toEqual(["ended"]);
   await goOn(page);
+  await page.getByText("Not required").waitFor();
   await press(page, "Finish setup");
   await expect.poll(() => dialogs(page).count()).toBe(0);
   await page.context().setOffline(false);

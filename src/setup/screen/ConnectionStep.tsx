@@ -1,10 +1,10 @@
 import { ScanLine } from "lucide-react";
 import { useState } from "react";
-import type { DeviceProfile } from "../../device/deviceProfile";
+import { DEVICE_KIND_LABELS, type DeviceProfile } from "../../device/deviceProfile";
 import { findPublicAddress } from "../../shell/publicAddress";
-import { ConfirmationDialog, Notice, PrimaryButton } from "../../shell/ui";
+import { ConfirmationDialog, Notice, PrimaryButton, SecondaryButton } from "../../shell/ui";
 import HomeWifiCard from "../../sync/client/screen/HomeWifiCard";
-import { formatTime, QrCode, useExpiry } from "../../sync/client/screen/PairingCard";
+import { InvitationCode, ONLY_THIS_COMPUTER, useExpiry } from "../../sync/client/screen/PairingCard";
 import { useHouseholdDevices } from "../../sync/client/screen/useHouseholdDevices";
 import type { OpenPairingCode } from "../../sync/client/syncStatus";
 import { isCompletePairingCode } from "../../sync/service/pairingCode";
@@ -25,27 +25,32 @@ type ConnectionStepProps = {
   isByWifi: boolean;
   /** A code came with the address: it is used also where the app has another way. */
   wasInvited: boolean;
+  error: string;
+  isSaving: boolean;
+  /** Sets the device up without a household after all. */
+  onUseAlone: () => void;
   onBack: () => void;
   onContinue: () => void;
 };
 
 export function ConnectionStep(props: ConnectionStepProps) {
-  const { choice, profile, household, openCode, isByWifi, wasInvited, onBack, onContinue } = props;
+  const { choice, profile, household, openCode, isByWifi, wasInvited, error, onBack, onContinue } = props;
   const isLinked = profile.linkedHouseholdId !== undefined;
+  const hasInvited = household.codesMade > 0;
   const isExpired = useExpiry(openCode?.expiresAt);
-  const shownCode = household.hasInvited && !isExpired ? openCode : null;
+  const shownCode = hasInvited && !isExpired ? openCode : null;
   // Once a device has joined with the code, it goes.
   useHouseholdDevices({ isWanted: shownCode !== null, isExpecting: true });
   const isDone = choice === "standalone" || isLinked;
   // Somebody alone with a phone gets on, too.
   const asksForCode = choice === "household-member" && !isLinked && (!isByWifi || wasInvited);
   const isNextDefault = isDone || (choice === "household-member" && !isCompletePairingCode(household.code));
-  const isCodeGone = household.hasInvited && !shownCode && !household.isBusy;
+  const isCodeGone = hasInvited && !shownCode && !household.isBusy;
   const status = (!isCodeGone && household.status) || (isDone && (choice === "standalone" ? ALONE : CONNECTED));
   return (
     <SetupStepFrame
       {...TEXTS[isByWifi && choice !== "standalone" ? "home-wifi" : choice]}
-      error={household.error}
+      error={household.error || error}
       backDisabled={household.isBusy}
       onBack={onBack}
       next={
@@ -69,6 +74,9 @@ export function ConnectionStep(props: ConnectionStepProps) {
           <small>A ready-to-use name is supplied. Change it only if you want to.</small>
         </label>
       )}
+      {choice === "home-base" && !isByWifi && !shownCode && !findPublicAddress() && (
+        <p className="pv-body-muted">{ONLY_THIS_COMPUTER}</p>
+      )}
       {shownCode && <InvitationCode code={shownCode} />}
       {status && <SetupStatus tone={isDone ? "success" : "info"}>{status}</SetupStatus>}
       {choice === "home-base" && !isByWifi && (
@@ -87,12 +95,24 @@ export function ConnectionStep(props: ConnectionStepProps) {
   );
 }
 
-function JoinByCode({ profile, household, proposedName, canScan }: ConnectionStepProps) {
+function JoinByCode(props: ConnectionStepProps) {
+  const { profile, household, proposedName, canScan, wasInvited, isSaving, onUseAlone } = props;
   const [isAsking, setAsking] = useState(false);
   const isComplete = isCompletePairingCode(household.code);
-  const isMobile = profile.deviceKind === "phone" || profile.deviceKind === "tablet";
+  const device = DEVICE_KIND_LABELS[profile.deviceKind].toLowerCase();
   return (
     <>
+      {!wasInvited && (
+        <Notice tone="neutral" role="note">
+          <div>
+            <strong>No code?</strong> The household's home device makes it: Devices & Sync, New code. Or use this{" "}
+            {device} by itself, and connect it later.
+          </div>
+          <SecondaryButton fullWidth disabled={household.isBusy} loading={isSaving} onClick={onUseAlone}>
+            Use this {device} by itself
+          </SecondaryButton>
+        </Notice>
+      )}
       {canScan && (
         <>
           <PrimaryButton fullWidth className="pv-large" disabled={household.isBusy} onClick={household.scan}>
@@ -138,17 +158,6 @@ function JoinByCode({ profile, household, proposedName, canScan }: ConnectionSte
           Join household
         </PrimaryButton>
       </form>
-      {isMobile && !household.isBusy && (
-        <Notice tone="neutral" role="note">
-          <div>
-            <strong>Need the household Homebase first?</strong>
-            <p>
-              The code comes from another device of the household: open Devices & Sync there and choose New code. A
-              first device creates the household as its Household home device.
-            </p>
-          </div>
-        </Notice>
-      )}
       <ConfirmationDialog
         open={isAsking}
         title="Join This Household?"
@@ -165,21 +174,6 @@ function JoinByCode({ profile, household, proposedName, canScan }: ConnectionSte
   );
 }
 
-function InvitationCode({ code: { pairingCode, expiresAt } }: { code: OpenPairingCode }) {
-  const publicAddress = findPublicAddress();
-  return (
-    <div className="pv-invitation">
-      {publicAddress && <QrCode code={pairingCode} origin={publicAddress} />}
-      <div>
-        {publicAddress && <small className="pv-body-muted">Scan with the other device</small>}
-        <strong className="pv-code">{pairingCode}</strong>
-        <p>{publicAddress ? "or type this code there" : "Type this code on the other device."}</p>
-        <p className="pv-body-muted">Expires {formatTime(expiresAt)}</p>
-      </div>
-    </div>
-  );
-}
-
 const ALONE = "No household connection is required. Provendi is ready to keep this device's records locally.";
 const CONNECTED = "Connected to the Provendi household.";
 
@@ -193,11 +187,11 @@ const TEXTS: Readonly<Record<ConnectionChoice | "home-wifi", { title: string; te
     text: "Provendi finds the other device, confirms its name, and shares the household automatically. Both apps keep working independently.",
   },
   "home-base": {
-    title: "Create the household Homebase",
-    text: "Provendi creates the shared household here, synchronizes this device, and gives you one simple code for the phone or tablet.",
+    title: "Create the household",
+    text: "This becomes the household home device. Provendi creates the shared household here and makes a code for each device that joins.",
   },
   "household-member": {
     title: "Join your Provendi household",
-    text: "Enter the six-character code shown by the household Homebase. Provendi handles the address, credentials, and first synchronization automatically.",
+    text: "Enter the six-character code shown by the household home device. Provendi handles the address, credentials, and first synchronization automatically.",
   },
 };

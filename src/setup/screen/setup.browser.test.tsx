@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { readDeviceProfile, updateDeviceProfile } from "../../device/deviceProfile";
 import { DEFAULT_SETTINGS, saveSettingsRecords } from "../../settings/settings";
@@ -78,7 +78,8 @@ test("an invitation opens the setup at its code; a refused one leaves the device
   await expect.element(page.getByText("Join your Provendi household")).not.toBeInTheDocument();
 });
 
-test("a household is made with its code; the only device is told how to leave it", async () => {
+test("a household is made with its code and the way to it; the only device is told how to leave it", async () => {
+  const address = Object.assign(document.createElement("link"), { rel: "canonical", href: "https://my.local:4343/" });
   const app = await openSetup();
   await button("Continue").click();
   await shown("What will this device be used for?");
@@ -90,8 +91,13 @@ test("a household is made with its code; the only device is told how to leave it
   await page.getByLabelText("Household name").fill("The Smiths");
   updateDeviceProfile({ displayName: "Kitchen PC" });
   await expect.poll(() => app.device.getState().displayName).toBe("Kitchen PC");
+  await shown("So far only browsers on this computer can open Provendi.");
+  document.head.append(address);
+  onTestFinished(() => address.remove());
   await button("Create household").click();
   await shown("Household ready.");
+  await shown("https://my.local:4343/");
+  await expect.element(button("Next")).toHaveFocus();
   const readCode = () => app.data.getState().openPairingCode?.pairingCode;
   await expect.poll(readCode).toBeDefined();
   await shown(readCode()!);

@@ -4,6 +4,7 @@ import { readDeviceProfile } from "../../device/deviceProfile";
 import type { Page } from "../../shell/pagePart";
 import { findPublicAddress } from "../../shell/publicAddress";
 import { checkNow } from "../../shell/updates/webVersionCheck";
+import { suggestHouseholdName } from "../../sync/client/deviceNames";
 import { createProvendiPairingInvite } from "../../sync/client/devices";
 import { createAndShareHousehold, joinAndFetchHousehold } from "../../sync/client/firstExchange";
 import { HOUSEHOLD_SCAN_ADDRESS, type HouseholdInvitation } from "../../sync/client/pairingLink";
@@ -14,33 +15,36 @@ const RECEIVED = "Connection code received. Select Join household to finish conn
 
 /** Creates a household or joins one. What was typed and said stays while other steps are shown. */
 export function useHouseholdSetup(page: Page, invitation: HouseholdInvitation | null) {
-  const [name, setName] = useState(() => `${page.device.getState().displayName} Household`);
+  const [name, setName] = useState(() => suggestHouseholdName(page.device.getState().displayName));
   const [code, setCode] = useState(invitation?.pairingCode ?? "");
   const [status, setStatus] = useState(invitation ? RECEIVED : "");
   const [error, setError] = useState("");
-  const [hasInvited, setInvited] = useState(false);
+  const [codesMade, setCodesMade] = useState(0);
   const [isBusy, setBusy] = useState(false);
   const isRunning = useRef(false);
 
-  /** One at a time. `work` answers with what to say of it. */
-  const run = async (begun: string, work: () => Promise<string>, failure: string) => {
-    if (isRunning.current) return;
+  /** One at a time. `work` answers with what to say of it. Says whether it was done. */
+  const run = async (begun: string, work: () => Promise<string>, failure: string): Promise<boolean> => {
+    if (isRunning.current) return false;
     isRunning.current = true;
     setBusy(true);
     setError("");
     setStatus(begun);
+    let isDone = false;
     try {
       const release = await checkNow(page);
       if (!isSyncAllowedBy(release, page.device.getState().syncTransport)) {
         throw new Error(HOUSEHOLD_PAUSED[release.state] ?? failure);
       }
       setStatus(await work());
+      isDone = true;
     } catch (reason) {
       setStatus("");
       setError(messageOf(reason, failure));
     }
     isRunning.current = false;
     setBusy(false);
+    return isDone;
   };
 
   return {
@@ -58,10 +62,10 @@ export function useHouseholdSetup(page: Page, invitation: HouseholdInvitation | 
     },
     status,
     error,
-    /** A code was made for another device since the setup was opened. */
-    hasInvited,
+    /** How many codes were made for other devices since the setup was opened. */
+    codesMade,
     isBusy,
-    create() {
+    async create() {
       const isLinked = page.device.getState().linkedHouseholdId !== undefined;
       const begun = isLinked
         ? "Creating a fresh one-use connection code..."
@@ -70,17 +74,15 @@ export function useHouseholdSetup(page: Page, invitation: HouseholdInvitation | 
         // Another window may have been faster.
         if (!readDeviceProfile().linkedHouseholdId) await createAndShareHousehold(name.trim() || undefined);
         await createProvendiPairingInvite();
-        setInvited(true);
-        const way = findPublicAddress()
-          ? "Scan the QR on the other device, or enter the six-character code there."
-          : "Enter the six-character code on the other device.";
-        return `Household ready. ${way} The code expires after 30 minutes.`;
+        const way = "Scan the QR on the other device, or enter the six-character code there. ";
+        return `Household ready. ${findPublicAddress() ? way : ""}The code expires after 30 minutes.`;
       };
-      return run(
+      const isDone = await run(
         begun,
         createAndInvite,
         "Provendi could not prepare this household. Nothing was removed; please try again.",
       );
+      if (isDone) setCodesMade((count) => count + 1);
     },
     join() {
       const join = async () => {
@@ -97,7 +99,7 @@ export function useHouseholdSetup(page: Page, invitation: HouseholdInvitation | 
     },
     scan() {
       setError("");
-      setStatus("Opening the Provendi camera. Point it at the household QR code shown on the Homebase.");
+      setStatus("Opening the Provendi camera. Point it at the household QR code shown on the household home device.");
       location.assign(HOUSEHOLD_SCAN_ADDRESS);
     },
   };

@@ -1,3 +1,5 @@
+import { nameOtherDevice } from "../../device/deviceProfile";
+
 const LONGEST = 80;
 /** Control characters, marks that turn the text around them, and halves of characters. */
 const REFUSED = /[\u0000-\u001f\u007f-\u009f\u061c\u200e\u200f\u2028-\u202e\u2066-\u2069\ufeff]|\p{Surrogate}/u;
@@ -10,4 +12,9 @@ export function normalizeDeviceName(name: string): string {
   const normalized = composed.replace(SPACES, " ").trim();
   if (!normalized || normalized.length > LONGEST) throw new Error("Choose a device name of 1 to 80 characters.");
   return normalized;
+}
+
+/** What a household is called unless its user has a better name. A device that nobody has named gives it none. */
+export function suggestHouseholdName(displayName: string): string {
+  return nameOtherDevice(displayName) === displayName ? `${displayName} Household` : "Our Household";
 }

@@ -5,6 +5,7 @@ import { withStoredData } from "../../storage/withStoredData";
 import { type PairingBinding, toMembershipReceipt } from "../service/nativeConnection";
 import type { HouseholdName } from "../service/protocol";
 import { readSyncClientState, writeSyncClientState } from "./clientState";
+import { suggestHouseholdName } from "./deviceNames";
 import { askForFirstDownload, keepOwnKitchen } from "./firstDownload";
 import { noteMembershipReceipt } from "./homeWifi/receipt";
 import { createHttpHouseholdTransport } from "./httpTransport";
@@ -17,7 +18,7 @@ import type { FinishedSetup, HouseholdTransport, SetupAction } from "./transport
 /** Makes a household with this device as its home base. */
 export function createProvendiHousehold(householdName?: string, app?: AppConnection): Promise<HouseholdName> {
   const ask: AskService = (transport, device, at) =>
-    transport.createHousehold({ householdName: householdName ?? `${device.displayName} Household`, device, at });
+    transport.createHousehold({ householdName: householdName ?? suggestHouseholdName(device.displayName), device, at });
   return joinBy("create-household", ask, { app });
 }
 

@@ -2,6 +2,7 @@ import { Bug, CircleAlert, CirclePlus, Download, Lightbulb, type LucideIcon, Mai
 import { useId, useState } from "react";
 import { downloadFile } from "../../../shell/dataTools/downloadFile";
 import { ReturnScreenSection } from "../../../shell/frame/ReturnScreenSection";
+import type { Held } from "../../../shell/kept";
 import {
   ActionButtonSecondary,
   Notice,
@@ -19,7 +20,6 @@ import { collectDiagnostics } from "../diagnostics";
 import {
   FEATURE_REQUEST_TYPES,
   FEEDBACK_REPORT_TYPES,
-  type FeatureRequestType,
   type FeedbackReport,
   type FeedbackReportType,
   featureRequestTypeLabel,
@@ -29,8 +29,13 @@ import {
 import { buildFeedbackDownloadFiles, buildFeedbackMailtoUrl, type FeedbackDownloadFile } from "../feedbackText";
 import type { LocalDataSummary } from "../localSummary";
 import { SUPPORT_EMAIL_ADDRESS } from "../supportAddress";
+import type { ReportDraft } from "../unsentReport";
 
-type FeedbackScreenProps = { readSummary: () => LocalDataSummary; onClose: () => void };
+type FeedbackScreenProps = {
+  unsent: Held<ReportDraft | null>;
+  readSummary: () => LocalDataSummary;
+  onClose: () => void;
+};
 
 const TYPES: Readonly<Record<FeedbackReportType, { Icon: LucideIcon; subject: string; send: string }>> = {
   Problem: { Icon: CircleAlert, subject: "problem", send: "Email Report" },
@@ -38,25 +43,30 @@ const TYPES: Readonly<Record<FeedbackReportType, { Icon: LucideIcon; subject: st
   "Feature request": { Icon: CirclePlus, subject: "request", send: "Email Request" },
 };
 
-const INITIAL = {
-  category: "Problem" as FeedbackReportType,
-  featureRequestType: FEATURE_REQUEST_TYPES[0] as FeatureRequestType,
+const INITIAL: ReportDraft = {
+  category: "Problem",
+  featureRequestType: FEATURE_REQUEST_TYPES[0],
   details: "",
   wantsReply: false,
   replyEmail: "",
+  withDiagnostics: true,
 };
 
-export default function FeedbackScreen({ readSummary, onClose }: FeedbackScreenProps) {
-  const [report, setReport] = useState(INITIAL);
-  const [withDiagnostics, setWithDiagnostics] = useState(true);
+export default function FeedbackScreen({ unsent: [unsent, keep], readSummary, onClose }: FeedbackScreenProps) {
+  const [draft, setDraft] = useState(unsent ?? INITIAL);
   const [message, setMessage] = useState<{ readonly text: string; readonly isError?: boolean } | null>(null);
   const typeId = useId();
+  const { withDiagnostics, ...report } = draft;
   const { category, featureRequestType, details, wantsReply, replyEmail } = report;
   const { subject, send } = TYPES[category];
   const isIngredientRequest = category === "Feature request" && featureRequestType === INGREDIENT_REQUEST;
   const isEmpty = details.trim() === "";
-  const change = (fields: Partial<typeof INITIAL>) => {
-    setReport({ ...report, ...fields });
+  const edit = (fields: Partial<ReportDraft>) => {
+    setDraft({ ...draft, ...fields });
+    keep({ ...draft, ...fields });
+  };
+  const change = (fields: Partial<ReportDraft>) => {
+    edit(fields);
     setMessage(null);
   };
 
@@ -67,7 +77,9 @@ export default function FeedbackScreen({ readSummary, onClose }: FeedbackScreenP
   });
   const withReport = (use: (report: FeedbackReport) => string) => () => {
     const result = validateFeedbackReport(collectFeedbackReport());
-    setMessage(result.ok ? { text: use(result.value) } : { text: result.error, isError: true });
+    if (!result.ok) return setMessage({ text: result.error, isError: true });
+    setMessage({ text: use(result.value) });
+    keep(null);
   };
   const downloadCopies = withReport((valid) => {
     buildFeedbackDownloadFiles(valid).forEach(download);
@@ -169,7 +181,7 @@ export default function FeedbackScreen({ readSummary, onClose }: FeedbackScreenP
             <TickField
               label="Include app version, browser details, record counts, and storage sizes. Ingredient and recipe contents are not included."
               checked={withDiagnostics}
-              onChange={setWithDiagnostics}
+              onChange={(checked) => edit({ withDiagnostics: checked })}
             />
             {SUPPORT_EMAIL_ADDRESS && (
               <div className="pv-part">

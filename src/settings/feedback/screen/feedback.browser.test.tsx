@@ -4,7 +4,7 @@ import { page } from "vitest/browser";
 import { openApp } from "../../../testing/openApp";
 import { feedbackPart } from "../pagePart";
 
-test("without a support address the report is handed out as two files, and nothing speaks of mail", async () => {
+test("without a support address the report waits until it is handed out as two files, and nothing speaks of mail", async () => {
   const names: string[] = [];
   const click = vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function (this: HTMLAnchorElement) {
     names.push(this.download);
@@ -17,8 +17,15 @@ test("without a support address the report is handed out as two files, and nothi
   await details.fill("  ");
   await expect.element(copies).toBeDisabled();
   await details.fill("The tins are gone.");
+  const asksBeforeReload = () => !window.dispatchEvent(new Event("beforeunload", { cancelable: true }));
+  frame.page.navigateToScreen("settings");
+  await expect.element(details).not.toBeInTheDocument();
+  await expect.poll(asksBeforeReload).toBe(true);
+  frame.page.navigateToScreen("feedback");
+  await expect.element(details).toHaveValue("The tins are gone.");
   await copies.click();
   await expect.element(page.getByText("Two copies downloaded")).toBeVisible();
   expect(names.map((name) => name.split(".").at(-1))).toEqual(["txt", "json"]);
+  expect(asksBeforeReload()).toBe(false);
   expect(document.body.textContent).not.toMatch(/mail/i);
 });

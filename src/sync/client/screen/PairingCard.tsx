@@ -1,5 +1,5 @@
 import { Cable, X } from "lucide-react";
-import { useEffect, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 import { useCode } from "../../../shell/frame/useCode";
 import { findPublicAddress } from "../../../shell/publicAddress";
 import { SecondaryButton, SectionCard, SectionHeader } from "../../../shell/ui";
@@ -26,7 +26,6 @@ export function PairingCard({ openCode, mayInvite, actions, onJoinedByUsb }: Pai
   const { running, isAllowed, runIfCurrent } = actions;
   const [isUsbOpen, setUsbOpen] = useState(false);
   const isExpired = useExpiry(openCode?.expiresAt);
-  const publicAddress = findPublicAddress();
   return (
     <SectionCard data-setting-id="pairing-code">
       <SectionHeader
@@ -52,36 +51,24 @@ export function PairingCard({ openCode, mayInvite, actions, onJoinedByUsb }: Pai
         }
       />
       {openCode && !isExpired ? (
-        <div className="pv-invitation">
-          {publicAddress && <QrCode code={openCode.pairingCode} origin={publicAddress} />}
-          <div>
-            <strong className="pv-code">{openCode.pairingCode}</strong>
-            <p>
-              {publicAddress
-                ? "On the other device, open Provendi and scan this QR. It opens household setup and fills in the code."
-                : "On the other device, open Devices & Sync, choose Shared household and type this code."}
-            </p>
-            <div className="pv-toolbar">
-              <p className="pv-body-muted pv-grow">Expires {formatTime(openCode.expiresAt)}</p>
-              <SecondaryButton
-                className="pv-compact"
-                disabled={running !== null}
-                onClick={() =>
-                  runIfCurrent(
-                    "cancel",
-                    cancelProvendiPairingInvite,
-                    "The pairing code was cancelled and can no longer be used.",
-                  )
-                }
-              >
-                <X /> Cancel code
-              </SecondaryButton>
-            </div>
-          </div>
-        </div>
+        <InvitationCode code={openCode}>
+          <SecondaryButton
+            className="pv-compact"
+            disabled={running !== null}
+            onClick={() =>
+              runIfCurrent(
+                "cancel",
+                cancelProvendiPairingInvite,
+                "The pairing code was cancelled and can no longer be used.",
+              )
+            }
+          >
+            <X /> Cancel code
+          </SecondaryButton>
+        </InvitationCode>
       ) : (
         <p className="pv-body-muted">
-          {mayInvite && "Each device joins with a code of its own, which is good for one use."}
+          {mayInvite && (findPublicAddress() ? ONE_CODE_EACH : `${ONE_CODE_EACH} ${ONLY_THIS_COMPUTER}`)}
           {mayInvite === false && ONLY_HOME_BASE}
         </p>
       )}
@@ -100,7 +87,39 @@ function UsbSetup(props: { onClose: () => void; onCompleted: () => void }) {
   return Dialog ? <Dialog {...props} /> : null;
 }
 
-export function QrCode({ code, origin }: { code: string; origin: string }) {
+const ONE_CODE_EACH = "Each device needs a code of its own.";
+/** Said where there is no address for other devices. */
+export const ONLY_THIS_COMPUTER =
+  "So far only browsers on this computer can open Provendi. Its README tells how phones can.";
+
+/** A code that another device may join with, and how it does. */
+export function InvitationCode({ code, children }: { code: OpenPairingCode; children?: ReactNode }) {
+  const address = findPublicAddress();
+  return (
+    <div className="pv-invitation">
+      {address && <QrCode code={code.pairingCode} origin={address} />}
+      <div>
+        <strong className="pv-code">{code.pairingCode}</strong>
+        {address ? (
+          <p>
+            {ONE_CODE_EACH} Point its camera at this one, or open <b className="pv-address">{address}</b> there, choose
+            Connected household device and type it.
+          </p>
+        ) : (
+          <p>
+            {ONE_CODE_EACH} {ONLY_THIS_COMPUTER}
+          </p>
+        )}
+        <div className="pv-toolbar">
+          <p className="pv-body-muted pv-grow">Expires {formatTime(code.expiresAt)}</p>
+          {children}
+        </div>
+      </div>
+    </div>
+  );
+}
+
+function QrCode({ code, origin }: { code: string; origin: string }) {
   const { code: PairingQrCode } = useCode(loadQrCode);
   return (
     <div className="pv-pairing-qr">
@@ -121,6 +140,6 @@ export function useExpiry(expiresAt = ""): boolean {
   return Date.parse(expiresAt) <= now;
 }
 
-export function formatTime(time: string): string {
+function formatTime(time: string): string {
   return new Date(time).toLocaleTimeString(undefined, { hour: "2-digit", minute: "2-digit" });
 }
