@@ -25,6 +25,7 @@ const settings: SharedRecord<HouseholdSettings> = {
       householdSupplyCategories: byId,
     },
     together: [SHOPPING_TRIP_CLEANUP_FIELDS, CAPTURE_FIELDS],
+    lasting: CAPTURE_FIELDS,
     mend: (payload) => normalizeHouseholdSettings(payload),
   },
   place: (stored, versions) => {

@@ -38,34 +38,23 @@ const OPTIONAL = [
   },
 ] as const;
 
+const KEYS = [STORAGE_KEYS.householdSettings, STORAGE_KEYS.capturePreferences];
+
 /** What the household wants kept of its purchases. */
 export function CapturePreferencesTable({ dateTrackingEnabled }: { dateTrackingEnabled: boolean }) {
-  const [preferences, setPreferences] = useState(DEFAULT_CAPTURE_PREFERENCES);
-  const [error, setError] = useState("");
+  const [{ preferences, error }, setStored] = useState(readStored);
   const [status, setStatus] = useState("");
-
-  useEffect(() => {
-    const read = () => {
-      try {
-        setPreferences(readCapturePreferences());
-        setError("");
-      } catch (failure) {
-        setError(messageOf(failure, "Preferences could not be loaded."));
-      }
-    };
-    read();
-    // Another device may choose meanwhile.
-    return followStoredKeys([STORAGE_KEYS.householdSettings, STORAGE_KEYS.capturePreferences], read);
-  }, []);
+  // Another device may choose meanwhile.
+  useEffect(() => followStoredKeys(KEYS, () => setStored(readStored())), []);
 
   const change = async (part: Partial<CapturePreferences>, done: string) => {
     setStatus("");
     try {
-      setPreferences(await withStoredData(() => changeCapturePreferences(part)));
-      setError("");
+      const saved = await withStoredData(() => changeCapturePreferences(part));
+      setStored({ preferences: saved, error: "" });
       setStatus(done);
     } catch (failure) {
-      setError(messageOf(failure, "The preference could not be saved."));
+      setStored({ preferences, error: messageOf(failure, "The preference could not be saved.") });
     }
   };
 
@@ -114,6 +103,17 @@ export function CapturePreferencesTable({ dateTrackingEnabled }: { dateTrackingE
       </p>
     </SectionCard>
   );
+}
+
+function readStored(): { readonly preferences: CapturePreferences; readonly error: string } {
+  try {
+    return { preferences: readCapturePreferences(), error: "" };
+  } catch (failure) {
+    return {
+      preferences: DEFAULT_CAPTURE_PREFERENCES,
+      error: messageOf(failure, "Preferences could not be loaded."),
+    };
+  }
 }
 
 type PreferenceRowProps = {

@@ -3,6 +3,7 @@ import { messageOf } from "../../base/errors";
 import { parseTypedAmount } from "../../base/numbers";
 import { listPantryChoices, readPantryProfiles } from "../../pantry/pantryReaders";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
+import { readPaidCurrency } from "../../prices/ownCurrency";
 import { describeMisplacedStock } from "../../receipts/products/correctedFood";
 import { stockInboxRecord } from "../../receipts/products/stockFromInbox";
 import { PrimaryButton, SecondaryButton, SelectField, useSaving, useStateOf } from "../../shell/ui";
@@ -36,7 +37,9 @@ export function WaitingProduct({ record, profile, pantries, onReview, onSay, ...
       },
       (error) => onSay(messageOf(error, "The scanned product could not be stocked.")),
     );
-  const { totalPrice, currency, shopName, barcode } = record;
+  const { totalPrice, shopName, barcode } = record;
+  const paidIn = readPaidCurrency(record.currency);
+  const whenStocked = paidIn ? "records to Price History when stocked" : "needs its currency for Price History";
   const missing = status === "needs-product-details" ? listMissingLabelFacts(record) : [];
   const isReady = status === "ready-to-stock";
   /** What is left of a package whose food was corrected: there is nothing to count. */
@@ -55,7 +58,7 @@ export function WaitingProduct({ record, profile, pantries, onReview, onSay, ...
         missing.length > 0 && `Missing: ${missing.join(", ")}`,
         !misplaced &&
           totalPrice !== undefined &&
-          `Reviewed total: ${currency ?? "Price"} ${totalPrice.toFixed(2)} — records to Price History when stocked`,
+          `Reviewed total: ${paidIn || "Price"} ${totalPrice.toFixed(2)} — ${whenStocked}`,
         shopName && `Reviewed shop: ${shopName}`,
         barcode && `Barcode: ${barcode}`,
       ]}

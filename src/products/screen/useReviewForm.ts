@@ -1,6 +1,6 @@
 import { useCallback, useState } from "react";
 import { isSameValue } from "../../base/sameValue";
-import { readSettingsRecords } from "../../settings/settings";
+import { findOwnCurrency } from "../../prices/ownCurrency";
 import { suggestValues } from "../compare/comparedSources";
 import type { ReviewSubject } from "../inbox/reviewSubject";
 import { createReviewForm, type ReviewForm } from "../reviewForm";
@@ -8,7 +8,7 @@ import { createReviewForm, type ReviewForm } from "../reviewForm";
 /** What is typed of a product, beginning with what is known of it. */
 export function useReviewForm({ profile, record, values }: ReviewSubject, unfinished: ReviewForm | undefined) {
   const [{ opened, form }, setForms] = useState(() => {
-    const known = { ...createReviewForm(profile, record, readSettingsRecords().merged.costingCurrency), ...values };
+    const known = { ...createReviewForm(profile, record, findOwnCurrency() ?? ""), ...values };
     return { opened: known, form: { ...known, ...unfinished } };
   });
   return {

@@ -39,7 +39,7 @@ function bearRecord(record: SharedRecord, kind: string): SharedRecord {
   };
 }
 
-function bearJoining({ lists, rows, mend, together }: JoiningRules, kind: string): JoiningRules {
+function bearJoining({ lists, rows, mend, together, lasting }: JoiningRules, kind: string): JoiningRules {
   const bearRows = ([name, rules]: [string, RowRules]) => [
     name,
     {
@@ -51,6 +51,7 @@ function bearJoining({ lists, rows, mend, together }: JoiningRules, kind: string
   const keys = Object.entries(lists ?? {}).map(([path, keyOf]) => [path, bear(keyOf, JSON.stringify, kind)] as const);
   return {
     together,
+    lasting,
     lists: lists && Object.fromEntries(keys),
     rows: rows && Object.fromEntries(Object.entries(rows).map(bearRows)),
     mend: mend && bear(mend, asGiven, kind),

@@ -87,6 +87,20 @@ test("releases that know lists only whole take and send them with what belongs t
   }
 });
 
+test("an earlier release's whole record leaves the settings that it doesn't know", () => {
+  const { joining } = findSharedKind({ domain: "household-settings", recordType: "household-settings" })!.record;
+  const ticks = { capturePrices: true, captureShop: true, capturePurchaseDate: false };
+  const send = (incoming: object) =>
+    applyMutationIntent(
+      { ...ticks, costingCurrency: "NAD" },
+      incoming,
+      { fields: [{ path: [], revision: 1 }] },
+      joining,
+    );
+  expect(send({ costingCurrency: "EUR" })).toMatchObject({ ...ticks, costingCurrency: "EUR" });
+  expect(send({ ...ticks, captureShop: false })).toMatchObject({ ...ticks, captureShop: false });
+});
+
 test("changes of one record add up, and no path leads to where objects come from", () => {
   const first = buildMutationIntent({ previous: { a: 1 }, next: { a: 2 }, epoch: "one", revision: 3 });
   const hostile = JSON.parse('{"a":2,"b":{"c":1},"__proto__":{"admin":true}}');

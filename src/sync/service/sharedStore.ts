@@ -62,6 +62,8 @@ export interface JoiningRules {
   readonly rows?: Readonly<Record<string, RowRules>>;
   /** Members that make sense only together, such as an amount and its unit. */
   readonly together?: readonly (readonly string[])[];
+  /** Members that earlier releases don't know. A version without them leaves those that the household has. */
+  readonly lasting?: readonly string[];
   /** Puts right what joining may have broken. It gives all devices the same. */
   readonly mend?: (payload: unknown) => unknown;
 }
