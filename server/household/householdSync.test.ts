@@ -145,7 +145,9 @@ test("a code that was made while the clock was a year ahead is none", async () =
   const { pairingCode } = await invite();
   clock -= year;
   expect(await joinBy(pairingCode)).toMatchObject({ code: "expired-code" });
-  expect(await joinBy((await invite()).pairingCode)).toHaveProperty("householdId");
+  const { pairingCode: next } = await invite();
+  clock -= 10_000;
+  expect(await joinBy(next)).toHaveProperty("householdId");
 });
 
 test("an invitation between two apps lets in the device that was confirmed, for five minutes and by its own session", async () => {

@@ -105,10 +105,13 @@ function isForThisSession(
   return isSameBinding(made, named) && made.expectedJoiningDeviceId === deviceId;
 }
 
-/** A code that is good for longer than any is was made while the clock was ahead. */
+/** So much a clock may be set back without ending a new code. */
+const SMALL_CORRECTION_MS = 60_000;
+
+/** A code that is good for longer than any is was made while the clock was far ahead. */
 function hasExpired({ expiresAt, nativeConnection }: PairingInvite, { at }: ServiceWork): boolean {
   const left = Date.parse(expiresAt) - Date.parse(at);
-  return !(left > 0 && left <= validMs(nativeConnection));
+  return !(left > 0 && left <= validMs(nativeConnection) + SMALL_CORRECTION_MS);
 }
 
 const validMs = (nativeConnection?: PairingBinding) =>
