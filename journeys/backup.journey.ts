@@ -3,7 +3,8 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { type RunningApp, startApp } from "./support/app";
+import { STORAGE_KEYS } from "../src/storage/keys";
+import { LONGEST_STEP_MS, type RunningApp, startApp } from "./support/app";
 import { openKitchen } from "./support/kitchen";
 import { buildOf, isServedBy } from "./support/workers";
 
@@ -134,6 +135,28 @@ test("prices filled in a spreadsheet come in once, without a network", async () 
   await page.getByText("3 duplicate rows").waitFor();
   expect(await button(page, "Import Previewed Prices").isDisabled()).toBe(true);
   expect(page.scriptErrors).toEqual([]);
+});
+
+test("an erasure that was cut off goes on at the next start; one that can't says so, and erases nothing later", async () => {
+  const page = await openScreen();
+  const fill = async () => (await openKitchen(page))("fill", 5, 50);
+  const count = async () => (await (await openKitchen(page))("read")).recipes;
+  const startCutOff = async () => {
+    await page.evaluate((key) => localStorage.setItem(key, "true"), STORAGE_KEYS.unfinishedErase);
+    await page.reload();
+  };
+  await fill();
+  const other = await page.context().newPage();
+  await other.goto(new URL("/privacy", app.url).href);
+  await other.evaluate(() => new Promise((resolve) => (indexedDB.open("provendi-ai-media").onsuccess = resolve)));
+  await startCutOff();
+  await page.getByText("Run Erase This Device again to finish. Device data database").waitFor();
+  expect(await page.evaluate((key) => localStorage.getItem(key), STORAGE_KEYS.unfinishedErase)).toBeNull();
+  expect(await count()).toBe(5);
+
+  await other.close();
+  await startCutOff();
+  await expect.poll(() => count().catch(() => -1), { timeout: LONGEST_STEP_MS }).toBe(0);
 });
 
 test("without a network, an erased device opens empty in every window, and its backup brings all back", async () => {

@@ -3,9 +3,12 @@ import { ERASE_CONFIRMATION, ERASE_GUARD_HEADER, type EraseWarning } from "../de
 import type { Erasure } from "../shell/pagePart";
 import { clearStorageExceptDataEpoch, runDeviceDataReset } from "../storage/deviceReset";
 import { assertDatabasesErasable, deleteDatabases } from "../storage/erasedDatabases";
+import { STORAGE_KEYS } from "../storage/keys";
 import { eraseRecipeMediaVault } from "../storage/media/vault/vaultUpkeep";
+import { removeStoredValue, writeStoredValue } from "../storage/storedValues";
 import { withStoredData } from "../storage/withStoredData";
 import { removeStagedFiles } from "./staging";
+import { isErasureUnfinished } from "./unfinishedErasure";
 
 /**
  * Removes all that this device keeps, and answers with what remains elsewhere, if the user has to know. Fails with a
@@ -34,20 +37,43 @@ export function eraseProvendiDeviceData(
     } catch (error) {
       said.push(...notices);
       if (said.length === 0) throw error;
-      const again = "Some data on this device could not be erased. Run Erase This Device again to finish.";
-      throw new Error([...said, again, messageOf(error, "")].join(" ").trim(), { cause: error });
+      throw new Error([...said, UNFINISHED, messageOf(error, "")].join(" ").trim(), { cause: error });
     }
   });
 }
 
+const UNFINISHED = "Some data on this device could not be erased. Run Erase This Device again to finish.";
+
+/** For a start that finds an erasure during which the browser ended. Fails with a sentence for the user. */
+export function finishErasure(): Promise<void> {
+  return runDeviceDataReset(async () => {
+    // Another window may have been quicker.
+    if (!isErasureUnfinished()) return;
+    await eraseAll().catch((cause) => {
+      throw new Error(`${UNFINISHED} ${messageOf(cause, "")}`.trim(), { cause });
+    });
+  });
+}
+
+/** Photos go first, and the records that name them last. A browser that ends in between goes on at its next start. */
 async function eraseAll(): Promise<void> {
-  await tellServer();
-  await eraseRecipeMediaVault();
-  await removeStagedFiles();
-  await deleteDatabases();
-  await clearCaches();
-  expireCookies();
-  await withStoredData(() => clearStorageExceptDataEpoch());
+  await withStoredData(() => writeStoredValue(STORAGE_KEYS.unfinishedErase, true)).catch((error) => {
+    // A full store is the one that most needs to be erased.
+    console.warn("[Provendi] An erasure that is cut off could not be finished by itself.", error);
+  });
+  try {
+    await tellServer();
+    await eraseRecipeMediaVault();
+    await removeStagedFiles();
+    await deleteDatabases();
+    await clearCaches();
+    expireCookies();
+    await withStoredData(() => clearStorageExceptDataEpoch());
+  } catch (error) {
+    // What is typed from now on must not be erased unasked.
+    await withStoredData(() => removeStoredValue(STORAGE_KEYS.unfinishedErase));
+    throw error;
+  }
 }
 
 /** It forgets what it keeps for this browser. Without a network, that ends by itself. */

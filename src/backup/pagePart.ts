@@ -1,8 +1,9 @@
 import type { DataTool } from "../shell/dataTools/dataTool";
 import { type KeptValue, useKept } from "../shell/kept";
-import { type PagePart, screenPart } from "../shell/pagePart";
+import { layerPart, type PagePart, screenPart } from "../shell/pagePart";
 import { getDeviceStore } from "../storage/deviceStore";
 import { STORAGE_KEYS } from "../storage/keys";
+import { erasureTrouble, isErasureUnfinished } from "./unfinishedErasure";
 
 declare module "../shell/pagePart" {
   interface PageActions {
@@ -29,8 +30,22 @@ export const backupPart: PagePart = {
       }),
     }),
   ],
+  notices: [
+    layerPart({
+      id: "unfinished-erasure",
+      load: () => import("../shell/ui/UnreadableRecords"),
+      useProps(page) {
+        const [message] = useKept(page, erasureTrouble);
+        return message ? { title: "This device isn't erased", message } : null;
+      },
+    }),
+  ],
   services: [
     { from: "data", load: () => import("./openAnew") },
+    {
+      from: "data",
+      load: async () => (isErasureUnfinished() ? import("./finishErasure") : { default: () => undefined }),
+    },
     {
       from: "data",
       // Only a device whose restore was cut off needs the code for it.
