@@ -3,6 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import { capturePart } from "../../../capture/pagePart";
 import { readDeviceProfile, updateDeviceProfile } from "../../../device/deviceProfile";
 import { saveHouseholdSyncPreference } from "../../../settings/settings";
+import { webVersionStatus } from "../../../shell/updates/webVersionCheck";
 import { changeShoppingList } from "../../../shopping/shoppingList";
 import { getDeviceStore } from "../../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../../storage/keys";
@@ -23,15 +24,16 @@ async function openDevices() {
   const { page: app } = await openApp(householdPart);
   app.navigateToScreen("devices-sync");
   await expect.element(page.getByRole("heading", { level: 1, name: "Devices & Sync" })).toBeVisible();
+  return app;
 }
 
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 const setup = () => page.getByLabelText("Provendi Setup");
 const code = () => page.getByLabelText("Household pairing code");
 
-async function createHousehold(): Promise<void> {
+async function createHousehold() {
   updateDeviceProfile({ displayName: "This computer" });
-  await openDevices();
+  const app = await openDevices();
   await setup().selectOptions("Shared household");
   // Pressing the button leaves the field, which saves the name.
   await page.getByLabelText("Device Name").fill("Home PC");
@@ -39,6 +41,7 @@ async function createHousehold(): Promise<void> {
   await expect.element(page.getByText("Home PC Household")).toBeVisible();
   // It is linked a little earlier than all is done.
   await expect.element(page.getByText("Household created.")).toBeVisible();
+  return app;
 }
 
 test("a wrong code is refused in a plain sentence, and stays in its field", async () => {
@@ -110,6 +113,27 @@ test("what a short visit has changed leaves with it, and nothing is asked where 
   hide();
   await withStoredData(() => undefined);
   expect(readSyncClientState()).toMatchObject({ lastAttemptAt });
+});
+
+test("whoever opens the device's status while the app's version is checked gets the household's news after that, once", async () => {
+  const app = await createHousehold();
+  await expect.poll(() => readSyncClientState()?.connectionState).toBe("up-to-date");
+  const check = (state: "checking" | "current") =>
+    app.kept.set(webVersionStatus, { ...app.kept.get(webVersionStatus), state });
+  check("checking");
+  const lastAttempt = () => readSyncClientState()?.lastAttemptAt;
+  const before = lastAttempt();
+  await page.getByRole("button", { name: "Show device status" }).click();
+  await expect.element(page.getByRole("dialog", { name: "Device status" })).toBeVisible();
+  expect(lastAttempt()).toBe(before);
+  check("current");
+  await expect.poll(lastAttempt).not.toBe(before);
+  await expect.poll(() => readSyncClientState()?.connectionState).toBe("up-to-date");
+  const asked = lastAttempt();
+  check("checking");
+  check("current");
+  await withStoredData(() => undefined);
+  expect(lastAttempt()).toBe(asked);
 });
 
 test("a device that has a household already says so to an invitation", async () => {
