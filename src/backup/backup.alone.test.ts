@@ -28,7 +28,8 @@ test("a subject refuses a restore, or does its own before and after it", async (
     refusal: () => refusal,
     beforeRestore: () => {
       steps.push(`before: ${store.getItem("made-up")}`);
-      return async () => steps.push(`after: ${store.getItem("made-up")}`);
+      const afterwards = async () => steps.push(`after: ${store.getItem("made-up")} ${store.getItem("besides")}`);
+      return { besides: { besides: "1" }, afterwards };
     },
   };
   store.setItem("made-up", '"old"');
@@ -38,10 +39,10 @@ test("a subject refuses a restore, or does its own before and after it", async (
 
   refusal = "Not now.";
   await expect(restoreFullBackup(verified, [subject])).rejects.toThrow("Not now.");
-  expect(store.getItem("made-up")).toBe('"new"');
+  expect([store.getItem("made-up"), store.getItem("besides")]).toEqual(['"new"', null]);
   refusal = undefined;
   await restoreFullBackup(verified, [subject]);
-  expect(steps).toEqual(['before: "new"', 'after: "old"']);
+  expect(steps).toEqual(['before: "new"', 'after: "old" 1']);
 });
 
 // Households keep such files for years. When one is refused, the guard has become too strict: the file stays as it is.

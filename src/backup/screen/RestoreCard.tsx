@@ -28,7 +28,8 @@ type Choice = {
 
 export function RestoreCard({ loadSubjects, onOutcome, onRestored }: RestoreCardProps) {
   const [choice, setChoice] = useState<Choice | null>(null);
-  const [isAsking, setAsking] = useState(false);
+  /** What the question says besides, while it is asked. */
+  const [consequences, setConsequences] = useState<string | null>(null);
   const [isRestoring, setRestoring] = useState(false);
   const [result, setResult] = useState<Result | null>(null);
   const latest = useRef<File>(null);
@@ -77,7 +78,11 @@ export function RestoreCard({ loadSubjects, onOutcome, onRestored }: RestoreCard
       setResult({ title: "Backup Restore Failed", message, isFailure: true });
     }
     setRestoring(false);
-    setAsking(false);
+    setConsequences(null);
+  };
+  const ask = async () => {
+    const { default: subjects } = await loadSubjects();
+    setConsequences(subjects.flatMap(({ consequence }) => consequence?.() ?? []).join(" "));
   };
 
   return (
@@ -97,7 +102,7 @@ export function RestoreCard({ loadSubjects, onOutcome, onRestored }: RestoreCard
       )}
       {choice && <InspectionNotice {...choice} />}
       {verified && (
-        <PrimaryButton fullWidth disabled={isRestoring} onClick={() => setAsking(true)}>
+        <PrimaryButton fullWidth disabled={isRestoring} onClick={ask}>
           Restore Verified Backup
         </PrimaryButton>
       )}
@@ -117,14 +122,14 @@ export function RestoreCard({ loadSubjects, onOutcome, onRestored }: RestoreCard
         </PrimaryButton>
       )}
       <ConfirmationDialog
-        open={isAsking && verified !== undefined}
+        open={consequences !== null && verified !== undefined}
         title="Restore This Full Backup?"
-        message={`Backup of ${verified && formatBackupTime(verified.backup)}: ${choice?.name}. This replaces pantry, recipe, recipe book, occasion, shopping, shop, and household settings on this device. This device's identity, appearance, voice, and role are preserved, but old household pairing and sync revisions are cleared.`}
+        message={`Backup of ${verified && formatBackupTime(verified.backup)}: ${choice?.name}. This replaces pantry, recipe, recipe book, occasion, shopping, shop, and household settings on this device. This device's identity, appearance, voice, and role are preserved, but old household pairing and sync revisions are cleared. ${consequences ?? ""}`.trim()}
         confirmLabel="Restore Backup"
         destructive
         confirming={isRestoring}
         confirmingLabel="Restoring backup"
-        onCancel={() => setAsking(false)}
+        onCancel={() => setConsequences(null)}
         onConfirm={() => verified && !isRestoring && restore(verified)}
       />
       <ResultDialog result={result} onClose={() => setResult(null)} />

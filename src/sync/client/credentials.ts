@@ -20,8 +20,10 @@ export interface SyncServiceCredentials {
 }
 
 /** Invalid credentials count as none, and stay as they are. */
-export function readSyncServiceCredentials(): SyncServiceCredentials | undefined {
-  const stored = parseJson(getDeviceStore()?.getItem(STORAGE_KEYS.syncServiceCredentials) ?? "");
+export function readSyncServiceCredentials(
+  key: string = STORAGE_KEYS.syncServiceCredentials,
+): SyncServiceCredentials | undefined {
+  const stored = parseJson(getDeviceStore()?.getItem(key) ?? "");
   return isCredentials(stored) ? stored : undefined;
 }
 

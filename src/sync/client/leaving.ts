@@ -1,11 +1,11 @@
 import { readDeviceProfile, updateDeviceProfile } from "../../device/deviceProfile";
 import { STORAGE_KEYS } from "../../storage/keys";
-import { removeStoredValue } from "../../storage/storedValues";
+import { removeStoredValue, writeStoredValue } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import { hasErrorCode, isGoneFromHousehold } from "../service/protocol";
 import { clearSyncClientState, readSyncClientState } from "./clientState";
 import { clearSyncConflicts } from "./conflicts";
-import { clearSyncServiceCredentials, readSyncServiceCredentials } from "./credentials";
+import { clearSyncServiceCredentials, readSyncServiceCredentials, type SyncServiceCredentials } from "./credentials";
 import { forgetSetAsideKitchen, isFirstDownloadOpen, prepareKitchenReturn } from "./firstDownload";
 import { clearRecordIndex } from "./recordIndex";
 import { removeByCredentials } from "./recoverableRemoval";
@@ -49,7 +49,7 @@ const LAST_DEVICE =
 export function unlinkProvendiHousehold(options: LeavingOptions = {}): Promise<Departure> {
   return withSyncEngineLock(async () => {
     const departure = await tellService(options);
-    await clearHouseholdLink();
+    await clearHouseholdLink(departure);
     return departure;
   });
 }
@@ -82,26 +82,40 @@ export function prepareHouseholdDeparture(): () => Promise<Departure> {
   return async () => {
     if (!state) return NOT_LINKED;
     const { householdId } = state;
+    if (credentials) return tellDeparture(credentials);
     const device = { householdId, requestingDeviceId: deviceId, targetDeviceId: deviceId, deleteHouseholdIfSole: true };
-    const at = new Date().toISOString();
     try {
-      const householdDeleted = credentials
-        ? await removeByCredentials(credentials, at)
-        : (await transport.revokeDevice({ ...device, at })).householdDeleted;
+      const { householdDeleted } = await transport.revokeDevice({ ...device, at: new Date().toISOString() });
       return { remoteRevocation: "confirmed", householdDeleted };
     } catch (error) {
-      const remoteRevocation = isGoneFromHousehold(error) ? "already-revoked" : "unconfirmed";
-      return { remoteRevocation, householdDeleted: false };
+      return isGoneFromHousehold(error) ? NOT_LINKED : UNTOLD;
     }
   };
 }
 
+/**
+ * For a device whose link is gone already, by the credentials that it held. They stay noted as `untoldDeparture` until the
+ * household has answered.
+ */
+export async function tellDeparture(credentials: SyncServiceCredentials): Promise<Departure> {
+  let departure = NOT_LINKED;
+  try {
+    const householdDeleted = await removeByCredentials(credentials, new Date().toISOString());
+    departure = { remoteRevocation: "confirmed", householdDeleted };
+  } catch (error) {
+    if (!isGoneFromHousehold(error)) return UNTOLD;
+  }
+  await withStoredData(() => removeStoredValue(STORAGE_KEYS.untoldDeparture));
+  return departure;
+}
+
 const NOT_LINKED: Departure = { remoteRevocation: "already-revoked", householdDeleted: false };
+const UNTOLD: Departure = { remoteRevocation: "unconfirmed", householdDeleted: false };
 
 async function tellService({ withoutService, deleteHouseholdIfSole }: LeavingOptions): Promise<Departure> {
   const state = readSyncClientState();
   if (!state) return NOT_LINKED;
-  if (withoutService) return { remoteRevocation: "unconfirmed", householdDeleted: false };
+  if (withoutService) return UNTOLD;
   const { deviceId } = readDeviceProfile();
   try {
     const { householdDeleted } = await getProvendiHouseholdTransport().revokeDevice({
@@ -114,18 +128,22 @@ async function tellService({ withoutService, deleteHouseholdIfSole }: LeavingOpt
     return { remoteRevocation: "confirmed", householdDeleted };
   } catch (error) {
     if (isGoneFromHousehold(error)) return NOT_LINKED;
-    if (hasErrorCode(error, "unconfirmed-removal")) return { remoteRevocation: "unconfirmed", householdDeleted: false };
+    if (hasErrorCode(error, "unconfirmed-removal")) return UNTOLD;
     if (hasErrorCode(error, "forbidden")) throw new Error(LAST_DEVICE, { cause: error });
     throw new UnconfirmedDepartureError(UNCONFIRMED, { cause: error });
   }
 }
 
 /** In one task: the device belongs to nobody, and nothing is left to finish. Its own kitchen is back if it was set aside. */
-async function clearHouseholdLink(): Promise<void> {
+async function clearHouseholdLink({ remoteRevocation }: Partial<Departure> = {}): Promise<void> {
   const mayHaveCopy = isFirstDownloadOpen();
   const giveKitchenBack = await prepareKitchenReturn();
   await withStoredData(() => {
     giveKitchenBack();
+    const credentials = readSyncServiceCredentials();
+    if (remoteRevocation === "unconfirmed" && credentials) {
+      writeStoredValue(STORAGE_KEYS.untoldDeparture, credentials);
+    }
     updateDeviceProfile({ deploymentMode: "standalone", linkedHouseholdId: undefined });
     clearSyncClientState();
     clearSyncConflicts();

@@ -105,6 +105,13 @@ export const householdPart: PagePart = {
     { from: "interactive", load: () => import("./pauseEnd") },
     {
       from: "interactive",
+      load: async () =>
+        getDeviceStore()?.getItem(STORAGE_KEYS.untoldDeparture)
+          ? import("./untoldDeparture")
+          : { default: () => undefined },
+    },
+    {
+      from: "interactive",
       // Only a device that was cut off halfway needs the code for it.
       load: async () =>
         getDeviceStore()?.getItem(STORAGE_KEYS.pendingHouseholdSetup)
