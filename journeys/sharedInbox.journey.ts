@@ -167,3 +167,26 @@ test("a package becomes an ingredient with its picture, on both devices, and a n
   await syncAll(home, away);
   await showsEverywhere("blue");
 });
+
+test("what somebody fills out about a package outlives a reload, and is there for the other device", async () => {
+  const scan = await phone.newPage();
+  await scan.goto(`${app.url}?screen=pantry`);
+  await press(scan, "Scan");
+  await press(scan, "No barcode — add front photo");
+  await choosePhoto(scan, "Front from photo", "#c03020");
+  await press(scan, "Stock Product");
+  await press(scan, "Stock as identified");
+  await scan.getByLabel("Ingredient name").pressSequentially("Chilli jam");
+  // The form keeps it sooner than a person reloads.
+  await expect.poll(async () => JSON.stringify(await phone.storageState({ indexedDB: true }))).toContain("Chilli jam");
+  await scan.reload();
+  expect(await scan.getByLabel("Ingredient name").inputValue()).toBe("Chilli jam");
+  await scan.getByLabel("Amount per package").pressSequentially("340");
+  await press(scan, "Save Product for later");
+  await scan.getByText("Chilli jam").waitFor();
+  await syncAll(away, home);
+  const list = await openInbox(kitchen);
+  await press(list, "Process product");
+  await list.getByRole("heading", { name: "Chilli jam" }).waitFor();
+  await list.getByText("× 340 g").waitFor();
+});

@@ -77,6 +77,7 @@ export const capturePart: PagePart = {
   backup: () => import("../products/scans/backup"),
   services: [
     { from: "interactive", load: () => import("./resumeReview") },
+    { from: "interactive", load: () => import("./resumeProduct") },
     { from: "interactive", load: () => import("./shareRecipes") },
     { from: "interactive", load: () => import("./followScanNews") },
   ],

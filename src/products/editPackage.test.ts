@@ -1,9 +1,11 @@
 import { expect, test } from "vitest";
 import { planPackageEdit } from "./editPackage";
-import { toShownSize } from "./packageViews";
+import { describeSize, toShownSize } from "./packageViews";
 import { isProductCatalogue } from "./productGuard";
 import type { ProductProfile, ProductRecord } from "./productRecords";
+import { createReviewForm, toLabel, toPackageEdit } from "./reviewForm";
 import { planStockedProductProfile } from "./stockedProduct";
+import { savedPackage } from "./testing";
 
 const RICE = { ingredientId: "ING-001172", ingredientName: "Basmati Rice", ingredientSource: "mil" } as const;
 const BARCODE = "6001120000011";
@@ -43,4 +45,22 @@ test("sizes in other units open in those that the form has", () => {
     ["1", "kg"],
     ["", "g"],
   ]);
+});
+
+test("a weight that was opened and saved unchanged is as exact as it was printed", () => {
+  const mince = savedPackage({ id: "mince", packageQuantity: 1.23, packageUnit: "kg" });
+  const label = { packageQuantity: 1.23, packageUnit: "kg", packageQuantityPrecision: 3 };
+  const form = createReviewForm(mince, undefined, "NAD");
+  expect(toLabel(form, label).packageQuantityPrecision).toBe(3);
+  expect(toLabel({ ...form, size: "1.25" }, label).packageQuantityPrecision).toBe(2);
+  const bag = savedPackage({ id: "bag", packageQuantity: 1000, packageUnit: "g" });
+  const opened = createReviewForm(bag, undefined, "NAD");
+  expect([opened.size, opened.unit, describeSize(bag), describeSize(mince)]).toEqual([
+    "1",
+    "kg",
+    "1 kg package",
+    "1.23 kg package",
+  ]);
+  expect(toPackageEdit(opened, bag)).toMatchObject({ packageQuantity: 1000, packageUnit: "g" });
+  expect(toPackageEdit({ ...opened, size: "2" }, bag)).toMatchObject({ packageQuantity: 2, packageUnit: "kg" });
 });

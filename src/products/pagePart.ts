@@ -7,8 +7,8 @@ import type { UnfinishedReview } from "./unfinishedReview";
 
 declare module "../shell/pagePart" {
   interface PageActions {
-    /** What was scanned and isn't finished, over the screen in view, with what has just become of something there. */
-    openScanInbox(message?: string): void;
+    /** What was scanned and isn't finished, over the screen in view, with what has just come there. */
+    openScanInbox(message?: string, recordId?: string): void;
     /** The saved packages of one ingredient. */
     openSavedProducts(ingredientId: string): void;
     /** Opens a product's form again with what was typed there. */
@@ -16,7 +16,12 @@ declare module "../shell/pagePart" {
   }
 }
 
-type OpenedList = { readonly over: ScreenId; readonly ingredientId?: string; readonly message?: string | undefined };
+interface OpenedList {
+  readonly over: ScreenId;
+  readonly ingredientId?: string;
+  readonly message?: string | undefined;
+  readonly recordId?: string | undefined;
+}
 
 const openedList: KeptValue<OpenedList | null> = { initial: null };
 const resumedReview: KeptValue<UnfinishedForm<UnfinishedReview> | null> = { initial: null };
@@ -31,7 +36,7 @@ export const productsPart: PagePart = {
         const [opened, setOpened] = useKept(page, openedList);
         const isOver = useStore(page.route, ({ activeScreen }) => activeScreen === opened?.over);
         if (!opened || !isOver || opened.ingredientId) return null;
-        return { page, done: opened.message, onClose: () => setOpened(null) };
+        return { page, done: opened.message, newRecordId: opened.recordId, onClose: () => setOpened(null) };
       },
     }),
     layerPart({
@@ -55,9 +60,9 @@ export const productsPart: PagePart = {
         return {
           unfinished,
           onClose: () => setUnfinished(null),
-          onWaiting(message: string) {
+          onWaiting(message: string, recordId: string) {
             setUnfinished(null);
-            page.actions.openScanInbox?.(message);
+            page.actions.openScanInbox?.(message, recordId);
           },
         };
       },
@@ -68,7 +73,7 @@ export const productsPart: PagePart = {
     const open = (aim: Omit<OpenedList, "over">) =>
       page.kept.set(openedList, { ...aim, over: page.route.getState().activeScreen });
     return {
-      openScanInbox: (message) => open({ message }),
+      openScanInbox: (message, recordId) => open({ message, recordId }),
       openSavedProducts: (ingredientId) => open({ ingredientId }),
       resumeProductReview: (unfinished) => page.kept.set(resumedReview, unfinished),
     };

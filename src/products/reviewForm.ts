@@ -71,19 +71,22 @@ function amountOf(text: string): number | undefined {
 }
 
 /** Of the household's own ingredient a product stays, unless another one was chosen for it. */
-export function toPackageEdit(form: ReviewForm, { ingredientId, ingredientName, ingredientSource }: ProductProfile) {
+export function toPackageEdit(form: ReviewForm, saved: ProductProfile) {
+  const { ingredientId, ingredientName, ingredientSource } = saved;
   const isSame = form.ingredientId === ingredientId;
   const chosen = isSame ? undefined : findConnectedMilIngredientById(form.ingredientId ?? "");
   const food = isSame
     ? { ingredientId, ingredientName, ingredientSource }
     : chosen && ({ ...nameOf(chosen), ingredientSource: "mil" } as const);
+  const size = showsSizeOf(saved, form)
+    ? { packageQuantity: saved.packageQuantity, packageUnit: saved.packageUnit }
+    : { packageQuantity: amountOf(form.size), packageUnit: textOf(form.unit) };
   return withoutAbsent<PackageEdit>({
     ...food,
+    ...size,
     barcode: form.barcode.trim(),
     productName: form.name.trim(),
     brand: textOf(form.brand),
-    packageQuantity: amountOf(form.size),
-    packageUnit: textOf(form.unit),
     packageLabel: textOf(form.packageLabel),
     productCategory: textOf(form.category),
     commercialIngredientsText: textOf(form.ingredientsText),
@@ -95,8 +98,18 @@ const nameOf = ({ ingredientId, ingredientName }: { ingredientId: string; ingred
   ingredientName,
 });
 
+type SavedSize = Pick<InboxLabel, "packageQuantity" | "packageUnit" | "packageQuantityPrecision">;
+
+/** Nobody has typed another one. */
+function showsSizeOf({ packageQuantity, packageUnit }: SavedSize, form: ReviewForm): boolean {
+  const [size, unit] = toShownSize(packageQuantity, packageUnit);
+  return size !== "" && unit !== "" && size === form.size.trim() && unit === form.unit;
+}
+
+const countDecimals = (size: string) => size.trim().split(/[.,]/)[1]?.length ?? 0;
+
 /** What the label says beside the product itself. Throws for what is no number of packages. */
-export function toLabel(form: ReviewForm): InboxLabel & { readonly packageCount: number } {
+export function toLabel(form: ReviewForm, saved: SavedSize = {}): InboxLabel & { readonly packageCount: number } {
   const packageCount = readNumberText(form.packageCount);
   if (typeof packageCount === "string" || !Number.isSafeInteger(packageCount) || packageCount < 1) {
     throw new Error("Number of packages must be a whole number greater than zero.");
@@ -109,6 +122,9 @@ export function toLabel(form: ReviewForm): InboxLabel & { readonly packageCount:
     currency: textOf(form.currency),
     shopName: textOf(form.shopName),
     shopBranch: textOf(form.shopBranch),
-    packageQuantityPrecision: form.size.trim().split(/[.,]/)[1]?.length ?? 0,
+    // A weight that was printed as 1.230 kg is still as exact.
+    packageQuantityPrecision: showsSizeOf(saved, form)
+      ? (saved.packageQuantityPrecision ?? countDecimals(String(saved.packageQuantity)))
+      : countDecimals(form.size),
   });
 }

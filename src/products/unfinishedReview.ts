@@ -1,7 +1,13 @@
-import { isFilledText, isOptional, isRecord, isText } from "../base/guards";
+import { isFilledText, isListOf, isOptional, isRecord, isText } from "../base/guards";
 import type { ReviewForm } from "./reviewForm";
 
 export const UNFINISHED_REVIEW = "product-review";
+
+/** An ingredient of the household's own, and the pantries that keep it. */
+export interface OwnIngredient {
+  readonly name: string;
+  readonly pantryIds: readonly string[];
+}
 
 /** What was typed of a product when its page ended. */
 export interface UnfinishedReview {
@@ -10,6 +16,8 @@ export interface UnfinishedReview {
   readonly scanId?: string | undefined;
   readonly form: ReviewForm;
   readonly picture?: Blob | undefined;
+  /** It becomes this, since the catalogue has nothing like it. */
+  readonly own?: OwnIngredient | undefined;
 }
 
 export function isUnfinishedReview(value: unknown): value is UnfinishedReview {
@@ -19,6 +27,10 @@ export function isUnfinishedReview(value: unknown): value is UnfinishedReview {
     isOptional(value.recordId, isText) &&
     isOptional(value.scanId, isText) &&
     isRecord(value.form) &&
-    Object.values(value.form).every((text) => isOptional(text, isText))
+    Object.values(value.form).every((text) => isOptional(text, isText)) &&
+    isOptional(value.own, isOwnIngredient)
   );
 }
+
+const isOwnIngredient = (value: unknown): value is OwnIngredient =>
+  isRecord(value) && isText(value.name) && isListOf(value.pantryIds, isText);

@@ -6,9 +6,14 @@ import { keepForm } from "../storage/unfinishedForms";
  * Keeps what is typed in an open form, so that it comes back when the browser ends before it is saved or closed.
  * `content` stays the same value until something is typed, and is undefined while there is nothing to lose. A form that
  * came back goes on under its own id. The subject's service takes up what was left, and opens the form with it. Whoever leaves
- * the page on purpose waits for the function that it gives, which throws where nothing could be kept.
+ * the page on purpose waits for the function that it gives, which throws where nothing could be kept. It may be handed what
+ * is to come back of a form that nobody has touched.
  */
-export function useUnfinishedForm(kind: string, content: object | undefined, takenUpId?: string): () => Promise<void> {
+export function useUnfinishedForm(
+  kind: string,
+  content: object | undefined,
+  takenUpId?: string,
+): (untouched?: object) => Promise<void> {
   const [isTakenUp] = useState(takenUpId !== undefined);
   const [id] = useState(() => takenUpId ?? createPrefixedId("form"));
   const keeper = useRef<ReturnType<typeof keepForm>>(undefined);
@@ -28,5 +33,8 @@ export function useUnfinishedForm(kind: string, content: object | undefined, tak
   }, [kind, id, isTakenUp]);
 
   useEffect(() => keeper.current?.change(content), [content]);
-  return useCallback(async () => keeper.current?.settle(), []);
+  return useCallback(async (untouched) => {
+    if (untouched) keeper.current?.change(untouched);
+    await keeper.current?.settle();
+  }, []);
 }

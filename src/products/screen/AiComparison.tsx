@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { ConnectToAiControl } from "../../ai/connections/screen/ConnectToAiControl";
 import { ManualAiWebsitePanel } from "../../ai/connections/screen/ManualAiWebsitePanel";
 import { useOpenRouterSaved } from "../../ai/connections/screen/useOpenRouterSaved";
@@ -6,6 +6,7 @@ import {
   INDEPENDENT_PRODUCT_REVIEW_PROMPT,
   parseProductRecognitionAnswer,
 } from "../../ai/reading/products/productAnswer";
+import { countOf } from "../../base/text";
 import { SecondaryButton } from "../../shell/ui";
 import { readAsDataUrl } from "../../storage/media/vault/vaultObject";
 import { type ComparedSource, toReadValues } from "../compare/comparedSources";
@@ -23,16 +24,32 @@ type AiComparisonProps = {
   sent: readonly Blob[];
   form: ReviewForm;
   onUse: (values: Partial<ReviewForm>) => void;
+  /** Keeps the review before the AI sign-in takes its page. */
+  onLeave: () => Promise<unknown>;
 };
 
 /** What several AI models see in the product's pictures. They get nothing of what is typed. */
-export function AiComparison({ profile, picture, sent, form, onUse }: AiComparisonProps) {
+export function AiComparison({ profile, picture, sent, form, onUse, onLeave }: AiComparisonProps) {
   const isConnected = useOpenRouterSaved();
   const readPhotos = async () => {
     if (sent.length > 0) return Promise.all([...(picture ? [picture] : []), ...sent].map(readAsDataUrl));
     const front = picture ? await readAsDataUrl(picture) : await readPackagePicture(profile);
     return [front, await readPackagePicture(profile, "label")].filter((photo) => photo !== undefined);
   };
+  const [photoCount, setPhotoCount] = useState(0);
+  const count = useEffectEvent(async () => (await readPhotos()).length);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other pictures are counted anew
+  useEffect(() => {
+    let isCurrent = true;
+    count().then(
+      (found) => isCurrent && setPhotoCount(found),
+      () => undefined,
+    );
+    return () => {
+      isCurrent = false;
+    };
+  }, [profile, picture, sent]);
+  if (photoCount === 0) return null;
   return (
     <ProductComparison
       title="Optional independent image cross-check"
@@ -42,15 +59,14 @@ export function AiComparison({ profile, picture, sent, form, onUse }: AiComparis
       onUse={onUse}
       question={{
         title: "Send every original product image for independent AI reading?",
-        message:
-          "The product images will be sent directly from this device to one eligible model from every independent model family. Saved product data and current form values will not be sent. OpenRouter's terms, usage limits and any provider charges apply.",
+        message: `${countOf(photoCount, "original product image")} will be sent directly from this device to one eligible model from every independent model family. Saved product data and current form values will not be sent. OpenRouter's terms, usage limits and any provider charges apply.`,
         confirmLabel: "Run independent review",
       }}
       drawManualWay={(onAnswer) => <ManualWay readPhotos={readPhotos} onAnswer={onAnswer} />}
       onCompare={async (signal, say) => compareProductPhotos(await readPhotos(), signal, say)}
     >
       {isConnected === false ? (
-        <ConnectToAiControl kind="product" explicitChoice actionLabel="Connect to AI" />
+        <ConnectToAiControl kind="product" explicitChoice actionLabel="Connect to AI" onLeave={onLeave} />
       ) : undefined}
     </ProductComparison>
   );
@@ -81,7 +97,7 @@ function ManualWay({ readPhotos, onAnswer }: ManualWayProps) {
       <summary>Advanced manual fallback</summary>
       <div className="pv-details-body">
         <p className="pv-body-muted">Use this only when no automatic AI connection is available.</p>
-        {/* The question can be asked without photos. */}
+        {/* The question can be asked without them, too. */}
         <SecondaryButton onClick={() => readPhotos().then(setPhotos, () => setPhotos([]))}>
           Use an AI website manually
         </SecondaryButton>

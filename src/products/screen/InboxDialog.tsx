@@ -25,8 +25,12 @@ type InboxDialogProps = {
   page: Page;
   /** What has just become of something here, as a sentence. */
   done?: string | undefined;
+  /** The package that has just come here: it stands first. */
+  newRecordId?: string | undefined;
   onClose: () => void;
 };
+
+const OWN_RECIPES = "Recipes that you photographed are behind the clock in Scan.";
 
 const readScans = () => readNativeScans().value;
 const readTasks = () => readAutomaticShopping().value;
@@ -35,7 +39,7 @@ const readInbox = () => readScannedItemsInbox().value;
 const readProducts = () => readProductCatalogue().value;
 
 /** What was scanned in the household and isn't finished, for anybody at home to finish. */
-export default function InboxDialog({ page, done = "", onClose }: InboxDialogProps) {
+export default function InboxDialog({ page, done = "", newRecordId, onClose }: InboxDialogProps) {
   const scans = useStored(scanList.key, readScans);
   const { trips, readers } = useStored(TRIPS_KEY, readTasks);
   const purchases = useStored(purchaseList.key, readPurchases);
@@ -48,6 +52,7 @@ export default function InboxDialog({ page, done = "", onClose }: InboxDialogPro
     useCallback((key) => targets.has(key), [targets]),
   );
   const [message, setMessage] = useState(done);
+  const [newId, setNewId] = useState(newRecordId);
   const [pantries] = useState(listPantries);
   const [reviewed, setReviewed] = useState<ReviewSubject>();
   const isInHousehold = useStore(page.data, (data) => data.syncStatus.linked);
@@ -99,8 +104,11 @@ export default function InboxDialog({ page, done = "", onClose }: InboxDialogPro
       }
     }
   };
+  const isNew = (entry: ListedEntry) => entry.kind === "record" && entry.record.id === newId;
   const isWaiting = ({ kind }: ListedEntry) => kind === "scan" || kind === "slip";
-  const [waiting, scanned] = [drawn.filter(isWaiting), drawn.filter((entry) => !isWaiting(entry))];
+  const added = entries.find(isNew);
+  const waiting = drawn.filter(isWaiting);
+  const scanned = drawn.filter((entry) => !isWaiting(entry) && entry !== added);
 
   return (
     <ModalDialog open title="Scanned Product Inbox" onClose={onClose}>
@@ -111,20 +119,29 @@ export default function InboxDialog({ page, done = "", onClose }: InboxDialogPro
       )}
       <div>
         <div className={isInHousehold ? "pv-total pv-entry-head" : undefined}>
-          <h3 className="pv-section-title" role="status">
-            Needs Attention ({entries.length})
+          <h3 className="pv-section-title">
+            <span role="status">Needs Attention ({entries.length})</span>
           </h3>
           {isInHousehold && <UpdateButton onDone={setMessage} />}
         </div>
         <p className="pv-card-subtitle">
-          Finish products, till slips and recipes here. Scans leave this list when you finish them.
+          Finish products and till slips here{isInHousehold && ", and recipes that another device could not read"}.
+          Scans leave this list when you finish them. {entries.length > 0 && OWN_RECIPES}
           {isInHousehold && " Connected devices update automatically."}
         </p>
       </div>
       {message && <p role="status">{message}</p>}
       {entries.length > 0 && <SelectedEntries list="inbox" targets={targets} ticks={ticks} onDone={setMessage} />}
       {entries.length === 0 && !isUnreadable && (
-        <EmptyCard title="Inbox clear" message="There are no unfinished product, till slip or recipe scans." />
+        <EmptyCard title="Inbox clear" message={`There are no unfinished products or till slips. ${OWN_RECIPES}`} />
+      )}
+      {added && (
+        <section>
+          <h3 className="pv-group-title">Just saved to Scanned Products & Inbox</h3>
+          <ul className="pv-list" aria-label="Just saved">
+            {draw(added)}
+          </ul>
+        </section>
       )}
       {waiting.length > 0 && (
         <section>
@@ -144,9 +161,10 @@ export default function InboxDialog({ page, done = "", onClose }: InboxDialogPro
         <ProductReviewDialog
           {...reviewed}
           onClose={() => setReviewed(undefined)}
-          onSaved={(saved) => {
+          onSaved={(saved, review) => {
             setReviewed(undefined);
             setMessage(saved);
+            setNewId(review?.record?.id);
           }}
         />
       )}

@@ -1,12 +1,7 @@
 import { useState } from "react";
 import { listPantryChoices } from "../../pantry/pantryReaders";
 import { TextField } from "../../shell/ui";
-
-/** An ingredient of the household's own, and the pantries that keep it. */
-export interface OwnIngredient {
-  readonly name: string;
-  readonly pantryIds: readonly string[];
-}
+import type { OwnIngredient } from "../unfinishedReview";
 
 type OwnIngredientFieldsProps = { own: OwnIngredient; onChange: (own: OwnIngredient) => void };
 

@@ -34,7 +34,7 @@ import type { NativeScan } from "../scans/scanRecords";
 import { UNFINISHED_REVIEW, type UnfinishedReview } from "../unfinishedReview";
 import { AiComparison } from "./AiComparison";
 import { MatchIngredientField } from "./MatchIngredientField";
-import { type OwnIngredient, OwnIngredientFields } from "./OwnIngredientFields";
+import { OwnIngredientFields } from "./OwnIngredientFields";
 import { PackagePhotoField, preparePackagePicture } from "./PackagePhotoField";
 import { ProductComparison } from "./ProductComparison";
 import { ScanReading } from "./ScanReading";
@@ -60,16 +60,22 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
   const sent = useScanEvidence(scan?.nativeScanMediaId ?? "", Array(scan?.pageCount ?? 0).fill("page"));
   const photos = useMemo(() => sent?.flatMap(({ photo }) => photo ?? []) ?? [], [sent]);
   /** The catalogue has nothing like it. */
-  const [own, setOwn] = useState<OwnIngredient>();
+  const [own, setOwn] = useState(unfinished?.content.own);
   const [error, setError] = useState("");
   const [isSaving, save] = useSaving();
   const [isPreparing, setPreparing] = useState(false);
-  const isTouched = picture !== undefined || isTyped;
-  const content = useMemo(
-    () => (isTouched ? { profileId: profile.id, recordId: record?.id, scanId: scan?.id, form, picture } : undefined),
-    [isTouched, profile.id, record?.id, scan?.id, form, picture],
+  const isTouched = picture !== undefined || own !== undefined || isTyped;
+  const content = useMemo<UnfinishedReview>(
+    () => ({ profileId: profile.id, recordId: record?.id, scanId: scan?.id, form, picture, own }),
+    [profile.id, record?.id, scan?.id, form, picture, own],
   );
-  useUnfinishedForm(UNFINISHED_REVIEW, content, unfinished?.id);
+  const settle = useUnfinishedForm(UNFINISHED_REVIEW, isTouched ? content : undefined, unfinished?.id);
+  const keep = () =>
+    settle(content).catch((cause) => {
+      throw new Error("This review could not be kept on the device, so the sign-in was not opened. Free some space.", {
+        cause,
+      });
+    });
   const field = (name: Exclude<keyof ReviewForm, "ingredientId">, label: string, isNumber = false) => (
     <TextField
       label={label}
@@ -86,7 +92,7 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
     setError("");
     return save(
       async () => {
-        const label = isScanned || own ? toLabel(form) : undefined;
+        const label = isScanned || own ? toLabel(form, record) : undefined;
         const weighed = scan && isWeighedProduct(scan, form.barcode) ? { isVariableWeightLabel: true } : {};
         const review = {
           seen,
@@ -152,7 +158,7 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
         onChange={setPicture}
         onError={setError}
       />
-      {scan && <ScanReading scan={scan} knownBy={knownBy} onRead={suggest} />}
+      {scan && <ScanReading scan={scan} knownBy={knownBy} onRead={suggest} onLeave={keep} />}
       <div className="pv-form">
         {field("name", "Product name")}
         <div className="pv-field-pairs">
@@ -249,7 +255,7 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
             onCompare={(signal) => compareProductDatabases(form.barcode, signal)}
           />
         )}
-        <AiComparison profile={profile} picture={picture} sent={photos} form={form} onUse={set} />
+        <AiComparison profile={profile} picture={picture} sent={photos} form={form} onUse={set} onLeave={keep} />
       </div>
     </ModalDialog>
   );

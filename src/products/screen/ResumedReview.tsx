@@ -14,7 +14,7 @@ type ResumedReviewProps = {
   unfinished: UnfinishedForm<UnfinishedReview>;
   onClose: () => void;
   /** It waits in the inbox now. */
-  onWaiting: (message: string) => void;
+  onWaiting: (message: string, recordId: string) => void;
 };
 
 /** The product whose form came back, wherever it was opened. */
@@ -22,7 +22,8 @@ export default function ResumedReview({ unfinished, onClose, onWaiting }: Resume
   const [subject] = useState(() => findReviewSubject(unfinished.content));
   const [message, setMessage] = useState(subject ? "" : "The product that you were correcting was removed.");
   if (subject && !message) {
-    const end = (saved: string, { record }: Partial<SavedReview> = {}) => (record ? onWaiting : setMessage)(saved);
+    const end = (saved: string, { record }: Partial<SavedReview> = {}) =>
+      record ? onWaiting(saved, record.id) : setMessage(saved);
     return <ProductReviewDialog {...subject} unfinished={unfinished} onClose={onClose} onSaved={end} />;
   }
   return (

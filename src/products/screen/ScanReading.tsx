@@ -16,10 +16,12 @@ type ScanReadingProps = {
   scan: NativeScan;
   knownBy: string | undefined;
   onRead: (values: Partial<ReviewForm>) => void;
+  /** Keeps the review before the AI sign-in takes its page. */
+  onLeave: () => Promise<unknown>;
 };
 
 /** Has the photos of a scan read by the user's AI account, once, unless it is known what they show. */
-export function ScanReading({ scan: { id, nativeScanMediaId }, knownBy, onRead }: ScanReadingProps) {
+export function ScanReading({ scan: { id, nativeScanMediaId }, knownBy, onRead, onLeave }: ScanReadingProps) {
   const read = useStored(
     scanList.key,
     useCallback(() => readNativeScans().value.find((scan) => scan.id === id)?.photoReading, [id]),
@@ -67,7 +69,12 @@ export function ScanReading({ scan: { id, nativeScanMediaId }, knownBy, onRead }
         {describePause(reading, "The photos were not read.")} Every field can be filled in by hand.
       </Notice>
       {reading.needs ? (
-        <ConnectToAiControl kind="product" reconnect={reading.needs === "reconnection"} onConnected={start} />
+        <ConnectToAiControl
+          kind="product"
+          reconnect={reading.needs === "reconnection"}
+          onConnected={start}
+          onLeave={onLeave}
+        />
       ) : (
         <SecondaryButton className="pv-compact" onClick={start}>
           Read photos with AI

@@ -10,9 +10,9 @@ import { PrimaryButton, SecondaryButton, SelectField, useSaving, useStateOf } fr
 import { withStoredData } from "../../storage/withStoredData";
 import { INBOX_STATUS_LABELS, type ScannedInboxRecord } from "../inbox/inboxRecords";
 import { findInboxStatus, listMissingLabelFacts } from "../inbox/labelReview";
+import { describeSize } from "../packageViews";
 import type { ProductProfile } from "../productRecords";
 import { PackagePicture } from "./PackagePicture";
-import { describeSize } from "./SavedProductsDialog";
 import { type EntryProps, ScanEntry } from "./ScanEntry";
 
 type WaitingProductProps = EntryProps & {

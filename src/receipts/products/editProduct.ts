@@ -42,9 +42,12 @@ export function saveProductDetails(groupId: string, given: ProductDetails, optio
 /** An ingredient of the catalogue takes the place of one of the household's own, and the other way round. */
 export function mergeDetails(details: ProductDetails, given: ProductDetails): ProductDetails {
   const { ingredientId, customIngredientName, customIngredientId, ...others } = details;
-  const isChosen = given.ingredientId !== undefined || given.customIngredientName !== undefined;
-  const kept = isChosen ? others : details;
-  return withoutAbsent<ProductDetails>({ ...kept, ...given });
+  const isOwn = given.customIngredientName !== undefined;
+  const kept = isOwn || given.ingredientId !== undefined ? others : details;
+  // Nobody knows how much a piece of the household's own is.
+  const isCounted = isOwn && kept.packageUnit === "each";
+  const size = isCounted ? { packageQuantity: undefined, packageUnit: undefined } : {};
+  return withoutAbsent<ProductDetails>({ ...kept, ...size, ...given });
 }
 
 export function chooseProductPantry(groupId: string, pantryId: string): TaskScan {

@@ -23,11 +23,14 @@ type ConnectToAiControlProps = TaskNeeds & {
   kind: CaptureKind;
   /** AI can be used from here on. */
   onConnected?: () => void;
+  /** Keeps the form around it, touched or not, before the sign-in takes its page. What it throws is shown, and nothing opens. */
+  onLeave?: () => Promise<unknown>;
   actionLabel?: string;
 };
 
 /** Leads to the AI sign-in and back to the capture that waits for it. */
-export function ConnectToAiControl({ taskId, kind, onConnected, actionLabel, ...needs }: ConnectToAiControlProps) {
+export function ConnectToAiControl(props: ConnectToAiControlProps) {
+  const { taskId, kind, onConnected, onLeave, actionLabel, ...needs } = props;
   const { reconnect, explicitChoice } = needs;
   const [connection] = useState(() => createStore(() => UNKNOWN_CONNECTION));
   const { status, message } = useStore(connection);
@@ -51,6 +54,7 @@ export function ConnectToAiControl({ taskId, kind, onConnected, actionLabel, ...
       const { turn } = connection.getState();
       try {
         assertDataEpochCurrent(readDataEpoch());
+        await onLeave?.();
         const screen = resolveCaptureContinuationScreen(kind);
         if (taskId) saveCaptureContinuation({ taskId, kind, screen });
         if (taskId && reconnect) keepRefusedConnection(taskId);
