@@ -218,15 +218,14 @@ test("photos that were taken are kept, saved or cancelled as the user says", asy
   await choose(page, "From photo", UNKNOWN);
   await page.getByText("Barcode not found on Open Food Facts or UPCitemdb.").waitFor();
   await press(page, "Close dialog");
-  await press(page, "Cancel");
+  await press(page, "Discard photos");
   await openScan(page);
   await press(page, "Open saved products");
   await page.getByRole("button", { name: "Open Barilla Penne" }).waitFor();
   expect(await page.getByRole("button", { name: `Open Barcode ${UNKNOWN}` }).count()).toBe(0);
 });
 
-const stocked = (page: Page, text: string) =>
-  page.getByText(new RegExp(`stocked to Pantry\\. ${text} saved`)).waitFor();
+const stocked = (page: Page, text: string) => page.getByText(`stocked to Pantry. ${text} saved`).waitFor();
 
 test("a known package is in the pantry with one press, its next one needs no request, and either can be undone", async () => {
   const page = await app.open("phone");

@@ -17,6 +17,11 @@ export function countOf(count: number, one: string, many = `${one}s`): string {
   return `${count} ${count === 1 ? one : many}`;
 }
 
+/** No line ends between an amount and its unit. */
+export function keepAmountsWhole(text: string): string {
+  return text.replace(/(\d) (?=\p{L})/gu, "$1\u00a0");
+}
+
 /** Several of what people buy: boxes, loaves, bunches. What ends with an "s" is taken for several already. */
 export function pluralOf(word: string): string {
   const [, counted = "", held = ""] = /^(.+?)( of .+)$/i.exec(word) ?? [];

@@ -6,6 +6,8 @@ test.each([
   ["Apple Tree Butter", ["Butter", "Apple Butter"]],
   ["Pilchards in Tomato Sauce", ["Pilchards"]],
   ["Mint Toothpaste", []],
+  ["Tastic", []],
+  ["Original Taste", []],
 ])("foods that are offered for %s", (name, offered) => {
   expect(suggestFoodsOfProduct(name, 2).map(({ ingredientName }) => ingredientName)).toEqual(offered);
 });

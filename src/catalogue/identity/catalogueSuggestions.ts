@@ -23,16 +23,23 @@ export function suggestCatalogueIngredients(name: string, limit = 6): CatalogueI
   return searchCatalogueIngredients(name, limit);
 }
 
-/** Every ingredient that a text may mean, best first. */
+/** Every ingredient that a text may mean, best first. A printed one has no slips: Tastic is no Mastic. */
 export function searchCatalogueIngredients(
   text: string,
   limit = Number.POSITIVE_INFINITY,
+  { isPrinted = false } = {},
 ): CatalogueIngredientSuggestion[] {
   const key = normalizeConnectedMilKey(text);
   if (key === "") return [];
   const ingredientId = resolveConnectedMilIngredientIdentity(text)?.ingredientId;
   const words = listWords(key);
-  const query = { key, words: new Set(words), singularWords: words.map(singularizeConnectedMilWord), ingredientId };
+  const query = {
+    key,
+    words: new Set(words),
+    singularWords: words.map(singularizeConnectedMilWord),
+    ingredientId,
+    isPrinted,
+  };
   return getEntries()
     .map(({ suggestion, ...name }) => ({ suggestion, score: score(name, suggestion.ingredientId, query) }))
     .filter((entry) => entry.score > 0)
@@ -47,6 +54,7 @@ interface Query {
   readonly singularWords: readonly string[];
   /** The one ingredient that the text names, if there is one. */
   readonly ingredientId: string | undefined;
+  readonly isPrinted: boolean;
 }
 
 interface Name {
@@ -64,6 +72,7 @@ function score(name: Name, ingredientId: string, query: Query): number {
   const isContained = name.key.length >= 3 && query.key.includes(name.key);
   if (isContained && ` ${query.key}`.includes(` ${name.key}`)) return 7600 + 20 * wordCount;
   if (matched > 0) return 500 * matched - 50 * (wordCount - matched);
+  if (query.isPrinted) return 0;
   // "Mayonaise" is a slip, and there is "Ice" in every spice: such finds only serve where no word is known.
   if (name.words.some((word) => query.singularWords.some((typed) => isSlip(typed, word)))) return 100 - wordCount;
   return isContained ? wordCount : 0;

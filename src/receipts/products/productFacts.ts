@@ -34,6 +34,8 @@ export interface ProductFacts {
   readonly doubts: readonly string[];
   /** It is used in the household and not eaten. */
   readonly isSupply: boolean;
+  /** Whether the photos could still tell what it is. */
+  readonly photos: "missing" | "unread" | "read";
 }
 
 export interface ProductIngredient {
@@ -53,7 +55,8 @@ interface Match {
  * Brings together what people say of a package, what its barcode tells and what its photos show. People are right; where
  * the other two contradict each other, somebody is asked. Throws where the saved details are damaged.
  */
-export function readProductFacts({ text, barcodeLookup, photoReading: read }: SharedCaptureTask): ProductFacts {
+export function readProductFacts(task: SharedCaptureTask): ProductFacts {
+  const { text, barcodeLookup, photoReading: read } = task;
   const details = parseProductDetailsText(text) ?? {};
   const product = barcodeLookup?.product;
   const chosen = findIngredient(details);
@@ -92,6 +95,7 @@ export function readProductFacts({ text, barcodeLookup, photoReading: read }: Sh
     isGuess: (match !== undefined && !match.isCertain) || doubts.length > 0,
     doubts,
     isSupply,
+    photos: read ? "read" : showsProduct(task) ? "unread" : "missing",
   };
 }
 
@@ -143,7 +147,8 @@ const OTHER_PRODUCT =
 const OTHER_SIZE = "The photographed size disagrees with the known package size. Confirm the correct amount and unit.";
 
 /** What still has to be entered before the package can be stocked, as a sentence. */
-export function findMissingFact({ ingredient, size, name, isSupply, doubts }: ProductFacts): string | undefined {
+export function findMissingFact(facts: ProductFacts): string | undefined {
+  const { ingredient, size, name, isSupply, doubts, photos } = facts;
   const contradiction = doubts.find((doubt) => doubt === OTHER_PRODUCT || doubt === OTHER_SIZE);
   if (ingredient && size) return undefined;
   if (contradiction) return contradiction;
@@ -153,10 +158,16 @@ export function findMissingFact({ ingredient, size, name, isSupply, doubts }: Pr
   if (!ingredient) {
     return name
       ? "Product identified. Choose its Pantry ingredient, or use Stock as identified."
-      : "Product not identified. Choose the ingredient or add a clearer front photo.";
+      : `Product not identified. Choose the ingredient or ${BETTER_PHOTOS[photos]}.`;
   }
   return "Package size not established. Add a size photo or enter the amount and unit.";
 }
+
+const BETTER_PHOTOS: Readonly<Record<ProductFacts["photos"], string>> = {
+  missing: "add a front photo",
+  unread: "have its photos read",
+  read: "add a clearer front photo",
+};
 
 /** Whether there are photos that tell what a package is, beside its digits. */
 export function showsProduct({ photoRoles }: SharedCaptureTask): boolean {

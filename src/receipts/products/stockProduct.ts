@@ -1,6 +1,7 @@
 import { createPrefixedId } from "../../base/ids";
 import { roundTo, sumOf } from "../../base/numbers";
 import { withoutAbsent } from "../../base/recordFields";
+import { keepAmountsWhole } from "../../base/text";
 import { formatPantryQuantity } from "../../pantry/itemDisplay";
 import type { PantryStockItem } from "../../pantry/pantryRecords";
 import { readPantryState } from "../../pantry/pantryState";
@@ -261,5 +262,6 @@ function planTickedRowsWrite(ingredientId: string): readonly StorageBatchEntry[]
 /** "Rice successfully stocked to My Pantry. 1,500 g saved." */
 export function describeStocked({ items: [item] }: AutomaticShoppingTrip, pantryName: string): string {
   const { description = "", quantity = 0, unit = "g" } = item ?? {};
-  return `${description} successfully stocked to ${pantryName}. ${formatPantryQuantity(quantity, unit).text} saved.`;
+  const amount = keepAmountsWhole(formatPantryQuantity(quantity, unit).text);
+  return `${description} successfully stocked to ${pantryName}. ${amount} saved.`;
 }

@@ -1,5 +1,6 @@
 import { Trash2 } from "lucide-react";
 import { type ReactNode, useId } from "react";
+import { keepAmountsWhole } from "../../base/text";
 import { IconButton } from "./buttons";
 import { AvailabilityChip } from "./chips";
 import { joinClasses } from "./classes";
@@ -57,14 +58,9 @@ export function ShoppingListRow({
       <div className="pv-shopping-actions">
         <span id={amountId} className="pv-shopping-chips">
           {isExcluded && <AvailabilityChip label="Excluded" tone="danger" />}
-          {quantityLabel && (
-            <AvailabilityChip label={keepAmountsWhole(quantityLabel)} tone={done ? "neutral" : "info"} />
-          )}
+          {quantityLabel && <AvailabilityChip label={keepWhole(quantityLabel)} tone={done ? "neutral" : "info"} />}
           {packageRecommendationLabel && (
-            <AvailabilityChip
-              label={keepAmountsWhole(packageRecommendationLabel)}
-              tone={done ? "neutral" : "success"}
-            />
+            <AvailabilityChip label={keepWhole(packageRecommendationLabel)} tone={done ? "neutral" : "success"} />
           )}
         </span>
         {onRemove && (
@@ -77,7 +73,4 @@ export function ShoppingListRow({
   );
 }
 
-/** No line ends between an amount and its unit. */
-function keepAmountsWhole(label: ReactNode): ReactNode {
-  return typeof label === "string" ? label.replace(/(\d) (?=\p{L})/gu, "$1\u00a0") : label;
-}
+const keepWhole = (label: ReactNode) => (typeof label === "string" ? keepAmountsWhole(label) : label);
