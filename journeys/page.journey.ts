@@ -29,6 +29,43 @@ test("without scripts the document holds the header and the navigation", async (
   ]);
 });
 
+test("Back asks before it takes typed text away, and leaves the history as it was", async () => {
+  const page = await app.open("desktop");
+  for (const screen of ["Pantry", "Shop", "Recipes"]) {
+    await page.getByRole("button", { name: screen, exact: true }).click();
+    await heading(page, screen).waitFor();
+  }
+  // Recipes keeps its dialogs while other screens are shown.
+  await page.getByRole("button", { name: "Add Recipe", exact: true }).click();
+  await page.getByRole("button", { name: "Add recipe manually" }).last().click();
+  await page.getByRole("textbox", { name: "Recipe name" }).pressSequentially("Pea soup");
+  await page.goBack();
+  await heading(page, "Shop").waitFor();
+  await page.getByRole("button", { name: "Add Item" }).first().click();
+  const field = page.getByLabel("Search food ingredients");
+  await field.pressSequentially("Cheddar");
+  const place = () => page.evaluate(() => [history.length, location.href, history.state.provendiHistoryIndex]);
+  const before = await place();
+  // Somebody in a hurry presses twice.
+  await page.evaluate(() => {
+    history.back();
+    setTimeout(() => history.back());
+  });
+  await page.getByRole("button", { name: "Keep Adding" }).click();
+  await expect.poll(place).toEqual(before);
+  expect(await field.inputValue()).toBe("Cheddar");
+
+  await page.goBack();
+  await page.getByRole("button", { name: "Discard Items" }).click();
+  await expect.poll(place).toEqual(before);
+  await page.goBack();
+  await heading(page, "Pantry").waitFor();
+  await page.goForward();
+  await heading(page, "Shop").waitFor();
+  await page.goForward();
+  expect(await page.getByRole("textbox", { name: "Recipe name" }).inputValue()).toBe("Pea soup");
+});
+
 test("Back, Forward and reload reach the right screens", async () => {
   const page = await app.open("desktop");
   await page.getByRole("button", { name: "Pantry" }).click();

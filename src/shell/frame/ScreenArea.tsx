@@ -94,7 +94,7 @@ function LastingScreen({ screen, active, page }: LastingScreenProps) {
 
   if (!wasShown) return null;
   return (
-    <div key={key} hidden={!active}>
+    <div key={key} data-pv-lasting-screen="" hidden={!active}>
       <DialogSuspendedContext value={!active}>
         <Screen id={screen.id} screens={[screen]} page={page} />
       </DialogSuspendedContext>

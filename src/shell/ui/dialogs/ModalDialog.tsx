@@ -104,6 +104,7 @@ export function ModalDialog({
         className="pv-dialog-overlay"
         data-pv-dialog-overlay=""
         data-pv-dialog-suspended={suspended ? "" : undefined}
+        data-pv-dialog-unsaved={guarded ? (asking ? "asked" : "") : undefined}
         data-fit={visibleArea ? "" : undefined}
         aria-hidden={suspended || undefined}
         style={visibleArea}

@@ -23,7 +23,24 @@ function watch(): void {
     // A watcher hears one request. Most layers have closed by the next one, but some ask or refuse.
     watcher = undefined;
     watch();
-    const press = new KeyboardEvent("keydown", { key: "Escape", bubbles: true, cancelable: true });
-    (document.activeElement ?? document.body).dispatchEvent(press);
+    closeTopLayer();
   };
+}
+
+function closeTopLayer(): void {
+  const press = new KeyboardEvent("keydown", { key: "Escape", bubbles: true, cancelable: true });
+  (document.activeElement ?? document.body).dispatchEvent(press);
+}
+
+/**
+ * Where what is typed in a dialog would go with the screen, the dialog is asked to close, which asks the user. Says
+ * whether it would. A screen that stays mounted keeps its dialogs.
+ */
+export function asksBeforeLeaving(): boolean {
+  const dialogs = [...document.querySelectorAll<HTMLElement>("[data-pv-dialog-unsaved]")];
+  const unsaved = dialogs.filter((dialog) => !dialog.closest("[data-pv-lasting-screen]"));
+  // Another press on Back doesn't put the question away.
+  const isAsked = unsaved.some((dialog) => dialog.dataset.pvDialogUnsaved === "asked");
+  if (unsaved.length > 0 && !isAsked) closeTopLayer();
+  return unsaved.length > 0;
 }
