@@ -1,6 +1,7 @@
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { readSettingsRecords, saveSettingsRecords } from "../src/settings/settings";
+import { SECONDARY_SCREENS } from "../src/shell/navigation/screens";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { MOVING, type RunningApp, startApp } from "./support/app";
 import { typeRecipe } from "./support/recipes";
@@ -123,7 +124,7 @@ test("what a screen shows stays in its place while the rest arrives", async () =
   }
 });
 
-test("with text of twice the size no main screen can be moved sideways", async () => {
+test("with text of twice the size no screen can be moved sideways", async () => {
   const fill = () => {
     fillKitchen();
     const unpriced = { costingEnabled: true, costingUseCheckersReferencePrices: false };
@@ -132,6 +133,7 @@ test("with text of twice the size no main screen can be moved sideways", async (
   const page = await (await app.openHousehold("phone", fill)).newPage();
   await page.goto(app.url);
   await page.addStyleTag({ content: ":root { font-size: 200% }" });
+  const readWidth = () => page.evaluate(() => document.documentElement.scrollWidth);
   await card(page, "Lentil and tomato curry").tap();
   await page.getByRole("dialog").getByRole("button", { name: "Cook", exact: true }).tap();
   await page.locator(".pv-step-text").waitFor();
@@ -144,7 +146,15 @@ test("with text of twice the size no main screen can be moved sideways", async (
   ] as const) {
     await button(page, screen).tap();
     await page.locator(shown).locator("visible=true").first().waitFor();
-    expect(await page.evaluate(() => document.documentElement.scrollWidth), screen).toBe(390);
+    expect(await readWidth(), screen).toBe(390);
+  }
+  for (const { label } of SECONDARY_SCREENS) {
+    await button(page, "Open menu").tap();
+    await page.getByRole("dialog").getByRole("button", { name: label }).tap();
+    await page.getByRole("dialog").waitFor({ state: "detached" });
+    await page.locator("main .pv-loading-surface").waitFor({ state: "detached" });
+    await page.waitForLoadState("networkidle");
+    expect(await readWidth(), label).toBe(390);
   }
 });
 
