@@ -145,7 +145,7 @@ test("from a package to its editor and back, the search and the typed counts are
   await expect.element(packs).toHaveValue("3");
 });
 
-test("prices are recorded one after the other", async () => {
+test("prices are recorded one after the other, and only the first says its currency", async () => {
   await openManager({ task: "cost-pricing", pantryId: MASTER_PANTRY_ID });
   for (const [name, price] of [
     ["All-Purpose Flour", "15,50"],
@@ -153,6 +153,11 @@ test("prices are recorded one after the other", async () => {
   ] as const) {
     await button(name).click();
     await manager.getByRole("textbox", { name: `Product price for ${name}` }).fill(price);
+    if (name === "All-Purpose Flour") {
+      await button("Record Confirmed Price").click();
+      await expect.element(manager.getByRole("alert")).toHaveTextContent("Choose the currency of this price");
+      await manager.getByRole("combobox", { name: "Currency" }).selectOptions("NAD");
+    }
     await button("Record Confirmed Price").click();
     await outcome(`${name} price recorded without a shop.`);
   }
@@ -187,6 +192,7 @@ test("a recipe leads to the prices that its cost lacks, and to its editor for al
   const prices = page.getByRole("dialog", { name: "Cost & Pricing" });
   await prices.getByRole("button", { name: "All-Purpose Flour" }).click();
   await prices.getByRole("textbox", { name: "Product price for All-Purpose Flour" }).fill("12");
+  await prices.getByRole("combobox", { name: "Currency" }).selectOptions("NAD");
   await prices.getByRole("button", { name: "Record Confirmed Price" }).click();
   await outcome("All-Purpose Flour price recorded without a shop.");
   await expect.element(prices.getByText(/confirm the quantity\.$/)).toBeVisible();
