@@ -5,7 +5,7 @@ import { USER_AI_ENDPOINT, USER_AI_HEADER, USER_AI_MARKER } from "../src/ai/acco
 import { MINIMAX_RECIPE_MODEL_ID } from "../src/ai/reading/miniMax/miniMaxChecks";
 import { type RunningApp, startApp } from "./support/app";
 import { type ChatRequest, startOpenRouter } from "./support/openRouter";
-import { drawPage, type PageColour, RECIPE_MODELS, readSteps } from "./support/recipeModel";
+import { drawPage, type PageColour, RECIPE_MODELS, readPages, readSteps } from "./support/recipeModel";
 
 let gemini: Awaited<ReturnType<typeof startGemini>>;
 let openRouter: Awaited<ReturnType<typeof startOpenRouter>>;
@@ -128,7 +128,7 @@ test("what is no recipe is kept until its text is one, and of two windows the la
   const page = await openConnected();
   write = () => "Rainbow soup\n3 onions";
   await scan(page, "green");
-  await page.getByText("Text read and kept.").waitFor();
+  await page.getByText("No recipe was found in this text.").waitFor();
   const other = await page.context().newPage();
   await other.goto(app.url);
   await press(other, "Recipes");
@@ -202,4 +202,23 @@ test("MiniMax reads for nothing or not at all, and stops when its account is dis
   await page.getByText("Recipe reading was cancelled or timed out. Your photos are kept.").waitFor();
   await expect.poll(() => openRouter.open).toBe(0);
   await press(page, "See original recipe photograph");
+});
+
+test("photos in which Gemini finds no recipe are read by OpenRouter, once that is connected", async () => {
+  const page = await openConnected();
+  write = () => "I can't help with this photo.";
+  await scan(page, "green");
+  await page.getByText("No recipe was found in this text.").waitFor();
+  const free = openRouter.models;
+  openRouter.models = RECIPE_MODELS;
+  openRouter.answer = readPages;
+  const other = await page.context().newPage();
+  await other.goto(`${app.url}?screen=account-connections&connection=openrouter`);
+  await press(other, "Connect OpenRouter");
+  await other.getByRole("link", { name: "Authorize" }).tap();
+  await other.getByText("Your existing connection is ready to use.").waitFor();
+  await press(page, "Retry AI");
+  await page.getByRole("dialog", { name: "Save recipe" }).waitFor();
+  openRouter.models = free;
+  expect(gemini.readings).toHaveLength(1);
 });

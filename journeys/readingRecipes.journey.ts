@@ -120,3 +120,33 @@ test("a busy service is waited for, and a discard from another window ends every
   await page.getByText("This saved capture is no longer available.").waitFor();
   await expect.poll(() => openRouter.open).toBe(0);
 });
+
+test("an import that AI can't read is saved as it was written, once, while another window has it read", async () => {
+  const page = await openConnected();
+  openRouter.answer = () => ({ refusal: 402 });
+  await upload(page, SOUP);
+  await page.getByText("The AI account needs available credit.").waitFor();
+  await press(page, "Review without AI");
+  const title = page.getByLabel("Recipe title");
+  await title.press("End");
+  await page.keyboard.type(" of mine");
+
+  openRouter.answer = readRecipe;
+  const other = await page.context().newPage();
+  await other.goto(app.url);
+  await openDocuments(other);
+  await press(other, "Scan history");
+  await press(other, "Open Onion soup");
+  await press(other, "Retry AI");
+  await other.getByText("1 tin chickpeas").waitFor();
+
+  await press(page, "Save Recipe");
+  await page.getByRole("dialog").getByRole("button", { name: "Save Recipe" }).tap();
+  await other.getByText("Onion soup of mine").first().waitFor();
+  const titles = () =>
+    page.evaluate(() =>
+      JSON.parse(localStorage.getItem("provendi-ai.recipes") ?? "[]").map((recipe: { title: string }) => recipe.title),
+    );
+  expect(await titles()).toEqual(["Onion soup of mine"]);
+  expect(page.scriptErrors).toEqual([]);
+});

@@ -22,11 +22,17 @@ export async function saveReviewedCapture(reviewed: SavedRecipe): Promise<Review
     const result = await saveReviewedImport({ ...reviewed, importDebug }, known?.id);
     if (result.status !== "refused" && job && !job.discarded) {
       const { id: savedRecipeId, title } = result.recipe;
-      const message = `“${title}” saved.`;
-      const over = { accountReading: undefined, aiFailure: undefined, userAiFailure: undefined, isNews: undefined };
-      await writeAutomaticRecipeJob(
-        changeJob(job, { ...over, status: "completed", savedRecipeId, retryAfter: 0, message }),
-      );
+      const over = { result: undefined, accountReading: undefined, aiFailure: undefined, userAiFailure: undefined };
+      const settled = changeJob(job, {
+        ...over,
+        ...(job.sourceDraft && { sourceDraft: { ...job.sourceDraft, title } }),
+        isNews: undefined,
+        status: "completed",
+        savedRecipeId,
+        retryAfter: 0,
+        message: `“${title}” saved.`,
+      });
+      await writeAutomaticRecipeJob(settled);
     }
     return result;
   });
