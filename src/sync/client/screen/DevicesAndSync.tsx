@@ -149,10 +149,11 @@ export function DevicesAndSync({
                 onUnlink={() => setAsking({ about: "unlink" })}
                 onDelete={() => setAsking({ about: "delete" })}
               />
-              {!isByWifi && (
+              {/* Not before it is known who makes codes. */}
+              {!isByWifi && (seemsOwner || isOwner === false) && (
                 <PairingCard
                   openCode={openCode}
-                  mayInvite={seemsOwner || isOwner}
+                  mayInvite={seemsOwner}
                   actions={actions}
                   onJoinedByUsb={() => {
                     void devices.load();

@@ -14,8 +14,8 @@ const loadUsbSetup = () => import("./UsbHouseholdSetupDialog");
 
 type PairingCardProps = {
   openCode: OpenPairingCode | null;
-  /** Only the home device makes codes. Undefined while nobody knows which one that is. */
-  mayInvite: boolean | undefined;
+  /** Only the home device makes codes. */
+  mayInvite: boolean;
   actions: HouseholdActions;
   /** A device at this computer's cable has joined. */
   onJoinedByUsb: () => void;
@@ -68,8 +68,8 @@ export function PairingCard({ openCode, mayInvite, actions, onJoinedByUsb }: Pai
         </InvitationCode>
       ) : (
         <p className="pv-body-muted">
+          {!mayInvite && ONLY_HOME_BASE}
           {mayInvite && (findPublicAddress() ? ONE_CODE_EACH : `${ONE_CODE_EACH} ${ONLY_THIS_COMPUTER}`)}
-          {mayInvite === false && ONLY_HOME_BASE}
         </p>
       )}
       {mayInvite && hasUsbSetup() && (
