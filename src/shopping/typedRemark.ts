@@ -12,6 +12,7 @@ import {
 } from "../catalogue/identity/lookup";
 import { holdsTradeName } from "../catalogue/identity/makers";
 import { resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
+import { isLikelyMisspelling } from "../catalogue/identity/typoIndex";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { replaceLeadingNumberWords } from "../parsing/quantity";
 
@@ -25,14 +26,21 @@ interface Word {
  * What somebody typed beside the amount and the food's own name, as a note for whoever stands before the shelf: "Hovis" of
  * "2 Hovis white bread", "skimmed" of "skimmed milk". While it is being typed, the last word may be the beginning of a name.
  */
-export function readRemark(text: string, food: PantryItem, isUnfinished: boolean): string {
+export function readRemark(text: string, food: PantryItem, isUnfinished: boolean, unit: string): string {
   const names = [food.name, ...getConnectedMilAliasesForIngredient(food.id)].map(toWords);
-  const words = withoutAmounts(listWords(text), new Set(names.flat()));
+  const named = new Set(names.flat());
+  const isSlip = ({ key }: Word) =>
+    key.length >= SHORTEST_SLIP && !named.has(key) && [...named].some((word) => isLikelyMisspelling(key, word));
+  // "2 garlic bulbs" have their bulbs in the amount, and "onoins" are a slip.
+  const words = withoutAmounts(listWords(text), named).filter((word) => word.key !== unit && !isSlip(word));
   const last = isUnfinished ? words.at(-1) : undefined;
   const isBegun = ({ key }: Word) => names.some((name) => name.some((word) => word !== key && word.startsWith(key)));
   const whole = last && isBegun(last) ? words.slice(0, -1) : words;
   return join(withoutName(whole, food, names));
 }
+
+/** Shorter words are too much alike. */
+const SHORTEST_SLIP = 5;
 
 function listWords(text: string): Word[] {
   // The tea of Five Roses has no number.

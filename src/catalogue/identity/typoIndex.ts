@@ -110,7 +110,7 @@ export function findMisspelledName(written: string, { names, loneNames }: TypoIn
   const spelled = withoutDoubles(word);
   const alike = (loneNames.get(word[0]!) ?? []).filter((name) => {
     const isSlip =
-      isSingleEditTypo(spelled, name.shared) && (word.length >= 7 || !isOneLetterChanged(spelled, name.shared));
+      isSingleEditTypo(spelled, name.shared) && (spelled.length >= 7 || !isOneLetterChanged(spelled, name.shared));
     return spelled === name.shared || isSlip;
   });
   const [first, ...others] = new Set(alike.map(({ ingredientId }) => ingredientId));
