@@ -33,15 +33,16 @@ export function formatCompactQuantity(quantity: number, unit: string): CompactQu
   return { quantity: String(roundTo(quantity, largeUnit ? 0 : 2)), unit: shown };
 }
 
-/** In a text, pieces are a bare number: "Buy: 1 carton / 12". What else is counted is written as people say it: 2 bags. */
+/** In a text, pieces are a bare number: "Buy: 1 carton / 12". All else is written as people say it: 2 bags, 4 pints. */
 export function formatCompactQuantityText(quantity: number, unit: string): string {
   const compact = formatCompactQuantity(quantity, unit);
   if (compact.unit === "each") return compact.quantity;
-  const areSeveral = quantity > 1 && isCountUnit(unit) && !ALIKE_IN_PLURAL.has(compact.unit);
+  const isWord = isCountUnit(unit) || resolveMeasurementUnit(unit) === compact.unit;
+  const areSeveral = quantity > 1 && isWord && !ALIKE_IN_PLURAL.has(compact.unit);
   return `${compact.quantity} ${areSeveral ? pluralOf(compact.unit) : compact.unit}`.trim();
 }
 
-const ALIKE_IN_PLURAL: ReadonlySet<string> = new Set(["small", "medium", "large", "fish", "shrimp"]);
+const ALIKE_IN_PLURAL: ReadonlySet<string> = new Set(["ml", "small", "medium", "large", "fish", "shrimp"]);
 
 /** "Some" of a food. It is above 0, since 0 means that enough is there, and adds nothing to what others need of it. */
 export const SOME = 0.0001;

@@ -162,6 +162,7 @@ test("what is no food stands on the list once, with the larger amount, and is op
 test.each([
   ["Baked Beans", 2, "tins", "Needed: 2 tins", 820],
   ["Baked Beans", 1, "tin", "Needed: 1 tin", 410],
+  ["Cucumber", 0.5, "piece", "Needed: ½ piece", 150],
   ["Baked Beans", 500, "g", undefined, 500],
   ["Baked Beans", 0, "tin", undefined, 0],
   ["Onion", 4, "each", undefined, 4],

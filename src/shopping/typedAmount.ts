@@ -1,4 +1,4 @@
-import { pluralOf } from "../base/text";
+import { formatCount } from "../base/text";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { findPackageNamed, proposeShoppingUnit } from "../parsing/foodAmount";
 import { isSameUnitText } from "./shoppedItem";
@@ -14,19 +14,20 @@ export function describeTypedPackages(item: PantryItem, count: number, unit: str
   if (!chosen) return {};
   const { size, unit: packageUnit, label: packageLabel } = chosen;
   const amount = count * size;
-  const packages = count === 1 ? packageLabel : pluralOf(packageLabel);
+  // Half a cucumber is needed, and a whole one is sold.
+  const packageCount = Math.ceil(count);
   return {
     quantity: amount,
     unit: packageUnit,
     neededQuantity: amount,
     neededUnit: packageUnit,
-    buyQuantity: amount,
+    buyQuantity: packageCount * size,
     buyUnit: packageUnit,
-    packageCount: count,
+    packageCount,
     packageLabel,
     packageSize: size,
     packageUnit,
     isPackageRounded: true,
-    shoppingNeededLabel: `Needed: ${count} ${packages}`,
+    shoppingNeededLabel: `Needed: ${formatCount(count, packageLabel)}`,
   };
 }

@@ -69,7 +69,8 @@ function proposeUnit(text: string, food: PantryItem): string {
 /** What so many pieces weigh that shops sell several of together: 2 chicken breasts are no 2 trays, 8 rashers no 8 packets. */
 function weighPieces(text: string, count: number, food: PantryItem): number | undefined {
   const amount = readFoodAmount(text, food);
-  if (amount.kind !== "amount" || ![text, amount.counted?.word ?? ""].some((said) => namesPieces(said, food.name))) return;
+  if (amount.kind !== "amount" || ![text, amount.counted?.word ?? ""].some((said) => namesPieces(said, food.name)))
+    return;
   const packed = findPackageNamed(food, proposeShoppingUnit(food));
   const size = amount.quantity / count;
   const isOneOfMany = packed && packed.unit === food.unit && size < packed.size * 0.7;

@@ -11,8 +11,8 @@ import {
   resolveConnectedMilIngredientIdentity,
 } from "../catalogue/identity/lookup";
 import { holdsTradeName } from "../catalogue/identity/makers";
-import { resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { isLikelyMisspelling } from "../catalogue/identity/typoIndex";
+import { resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { replaceLeadingNumberWords } from "../parsing/quantity";
 

@@ -58,6 +58,12 @@ test.each([
     "1200 gram Courgette · 6 courgettes",
     "7.05 ounce Courgette · 1 courgette",
   ],
+  [
+    "4 lemon wedges",
+    "60 gram Lemon (wedges) · 4 lemon wedges",
+    "180 gram Lemon (wedges) · 12 lemon wedges",
+    "1.06 ounce Lemon (wedges) · 2 lemon wedges",
+  ],
   ["8 oz (225 g) spaghetti", "8 ounce Spaghetti", "24 ounce Spaghetti", "4 ounce Spaghetti"],
   ["500 g spaghetti", "500 gram Spaghetti", "1500 gram Spaghetti", "8.82 ounce Spaghetti"],
   ["3 eggs", "3 Egg", "9 Egg", "2 Egg"],
