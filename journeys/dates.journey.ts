@@ -23,7 +23,7 @@ async function openDates(page: Page, ingredient: string): Promise<void> {
   await page.getByRole("combobox", { name: "Search" }).fill(ingredient);
   await page.getByRole("option").first().tap();
   await button(page, "Edit").last().tap();
-  await button(page, "Dates").tap();
+  await page.getByRole("button", { name: /^Dates of/ }).tap();
 }
 
 async function leaveIngredient(page: Page): Promise<void> {

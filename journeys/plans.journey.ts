@@ -51,7 +51,7 @@ test("a household plans a week on its phone, and finds each meal where it put it
     .tap();
   await page.getByLabel("Ingredient amount for this meal").fill("6");
   await button("Add ingredient").last().tap();
-  await button("Show tools for Cottage pie").tap();
+  await button(/^Show tools for Cottage pie/).tap();
   await button(/^Edit servings for Cottage pie/).tap();
   await page.getByRole("dialog").getByLabel("Servings").fill("9");
   await button("Save").tap();
@@ -68,7 +68,7 @@ test("a household plans a week on its phone, and finds each meal where it put it
     "Apple",
     "Chicken pot pie",
   ]);
-  await button("Show tools for Cottage pie").tap();
+  await button(/^Show tools for Cottage pie/).tap();
   await button(/^Edit servings for Cottage pie/)
     .getByText("9 servings")
     .waitFor();

@@ -177,8 +177,8 @@ export const pantryPictures: readonly HelpPicture[] = [
     controls: (page) => [
       page.getByRole("spinbutton", { name: /^Total ingredient stock/ }),
       page.getByLabel("Stock save summary"),
-      button(page, "Dates").first(),
-      button(page, "Mark opened").first(),
+      page.getByRole("button", { name: /^Dates of/ }).first(),
+      page.getByRole("button", { name: /^Mark opened/ }).first(),
       page.getByRole("combobox", { name: "Brand / product", exact: true }),
     ],
   },

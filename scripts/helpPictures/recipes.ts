@@ -151,7 +151,10 @@ export const recipesPictures: readonly HelpPicture[] = [
     async open(page) {
       await openRecipe(page, /^Lamb and barley stew/);
       await page.getByRole("button", { name: /^Missing/ }).click();
-      await button(page, "Add to pantry").first().click();
+      await page
+        .getByRole("button", { name: /^Add to pantry/ })
+        .first()
+        .click();
       return dialog(page);
     },
     controls: (page) => [page.getByLabel("Save to pantry"), button(dialog(page), "Add")],

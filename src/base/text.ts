@@ -32,6 +32,14 @@ export function pluralOf(word: string): string {
   return /(?:loa|lea|hal)f$/i.test(word) ? word.replace(/f$/i, "ves") : `${word}s`;
 }
 
+/** Names for the controls of a list. Those that would be the same are counted: "500 g", "500 g (2)". */
+export function countAlike(names: readonly string[]): readonly string[] {
+  return names.map((name, at) => {
+    const before = names.slice(0, at).filter((other) => other === name).length;
+    return before === 0 ? name : `${name} (${before + 1})`;
+  });
+}
+
 /** Remarks side by side, each once. */
 export function joinDistinct(...texts: readonly string[]): string {
   return [...new Set(texts.map((text) => text.trim()).filter(Boolean))].join("; ");

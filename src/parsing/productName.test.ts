@@ -14,6 +14,10 @@ test("a maker may be a part of the name, or stand apart from it", () => {
 test.each<[string, string | undefined, boolean?]>([
   ["Green Valley Butter Unsalted 500 g", "Butter", true],
   ["Clover Full Cream Fresh Milk 2 L", "Milk", true],
+  ["Clover milk full cream 2 L", "Milk", true],
+  ["Chocolate milk full cream", "Chocolate Milk", true],
+  ["Yoghurt double cream strawberry 1 kg", "Greek Yoghurt", false],
+  ["Double cream 250 ml", "Double Cream", true],
   ["Koo Baked Beans in Tomato Sauce 410 g", "Baked Beans", true],
   ["Peanut Butter", "Peanut Butter", true],
   ["Chicken Korma Ready Meal", "Whole Chicken", false],
@@ -26,6 +30,8 @@ test.each<[string, string | undefined, boolean?]>([
   ["Fabric softener lavender", undefined],
   ["Ice cube bags", undefined],
   ["Cat Food with Chicken", undefined],
+  ["Felix chicken in jelly", undefined],
+  ["Felix tomato ketchup 1 kg", "Tomato Sauce", true],
   ["Rice Cooker", undefined],
 ])("what a package holds, by its name: %s", (name, ingredient, isCertain) => {
   const found = findFoodOfProduct(name);

@@ -1,3 +1,4 @@
+import { groupBy } from "../base/groups";
 import { isFilledText } from "../base/guards";
 import { memoizeByObject } from "../base/memo";
 import { compareCodeUnits } from "../base/order";
@@ -80,6 +81,21 @@ const markExcluded = memoizeByObject((row: ShoppingPresentationRow) => ({ ...row
 
 function shoppingSourceLabel({ occasionName = "", recipeRef, recipeTitle }: ShoppingItemSource): string {
   return occasionName.trim() || `${recipeRef} ${recipeTitle}`.trim();
+}
+
+/** For rows that share their name with others: what tells them apart, the heading or what is noted below the name. */
+export function describePlaces(
+  groups: readonly ShoppingPresentationGroup[],
+): ReadonlyMap<ShoppingPresentationRow, string> {
+  const rows = groups.flatMap(({ category, items }) => items.map((row) => ({ category, row })));
+  const places = [...groupBy(rows, ({ row }) => row.name).values()].flatMap((alike) =>
+    alike.map(({ category, row }) => {
+      const beside = alike.filter((other) => other.category === category).length;
+      const parts = [beside > 1 && row.note, beside < alike.length && category];
+      return [row, parts.filter(Boolean).join(", ")] as const;
+    }),
+  );
+  return new Map(places.filter(([, place]) => place !== ""));
 }
 
 /** The rows whose name holds the text, and all rows under a heading that does. */

@@ -1,6 +1,7 @@
 import { X } from "lucide-react";
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
+import { countAlike } from "../../base/text";
 import { ConfirmationDialog, IconButton, Notice, useSaving } from "../../shell/ui";
 import { formatPackageDate } from "../../stock/packageDateGroups";
 import { describePackageDateReminder, type PackageDateReminder } from "../../stock/packageDateReminders";
@@ -31,6 +32,14 @@ export function DatedPackages({ ingredientName, reminders, onRemove }: DatedPack
     );
   };
 
+  const nameOf = ({ productName }: PackageDateReminder) => productName || ingredientName;
+  const labels = countAlike(
+    reminders.map((reminder) => {
+      const { text } = formatPantryQuantity(reminder.quantity, reminder.unit);
+      return `${nameOf(reminder)}, ${text}, ${formatPackageDate(reminder.date)}`;
+    }),
+  );
+
   // Another window may take the date away while this one asks. Its answer says so.
   if (reminders.length === 0 && !result && removedId === undefined) return null;
   return (
@@ -38,12 +47,11 @@ export function DatedPackages({ ingredientName, reminders, onRemove }: DatedPack
       <h3 className={onRemove ? undefined : "pv-group-title"}>Best-Before & Expiry</h3>
       <ul className="pv-list">
         {reminders.map((reminder, index) => {
-          const { transactionId, productName, quantity, unit, status, date } = reminder;
-          const name = productName || ingredientName;
+          const { transactionId, quantity, unit, status, date } = reminder;
           return (
             <li key={`${transactionId} ${index}`} className="pv-row">
               <span className="pv-row-text">
-                <strong>{name}</strong>
+                <strong>{nameOf(reminder)}</strong>
                 <small>{formatPantryQuantity(quantity, unit).text}</small>
               </span>
               <span className="pv-row-end pv-package-date" data-status={status}>
@@ -52,7 +60,7 @@ export function DatedPackages({ ingredientName, reminders, onRemove }: DatedPack
               </span>
               {onRemove && (
                 <IconButton
-                  aria-label={`Remove saved date for ${name}`}
+                  aria-label={`Remove saved date for ${labels[index]}`}
                   title="Remove saved date"
                   disabled={isSaving}
                   onClick={() => setRemovedId(transactionId)}

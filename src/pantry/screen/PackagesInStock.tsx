@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
+import { countAlike } from "../../base/text";
 import { FormSection, Notice, SecondaryButton, useSaving } from "../../shell/ui";
 import { correctPackageDates } from "../../stock/packageDateCorrections";
 import { formatPackageDatesLabel, type PackageDateGroup } from "../../stock/packageDateGroups";
@@ -30,6 +31,12 @@ export function PackagesInStock({ stock, productId, areDatesTracked, onSaved }: 
   if (packages.length === 0) return null;
   const nameOf = (row: StockPackageRow) =>
     productId === undefined && products.find((product) => product.productId === row.productId)?.name;
+  const labels = countAlike(
+    packages.map((row) => {
+      const dates = areDatesTracked && (row.bestBeforeDate || row.expiryDate) && formatPackageDatesLabel(row);
+      return [nameOf(row), formatPantryQuantity(row.quantity, unit).text, dates].filter(Boolean).join(", ");
+    }),
+  );
 
   const tell = (done: string) => {
     onSaved();
@@ -63,7 +70,7 @@ export function PackagesInStock({ stock, productId, areDatesTracked, onSaved }: 
       {error && <Notice tone="danger">{error}</Notice>}
       {notice && <Notice tone="success">{notice}</Notice>}
       <ul className="pv-list">
-        {packages.map((row) => (
+        {packages.map((row, at) => (
           <li key={`${row.transactionId} ${row.productId}`} className="pv-row">
             <span className="pv-row-text">
               {nameOf(row) && <small>{nameOf(row)}</small>}
@@ -74,12 +81,21 @@ export function PackagesInStock({ stock, productId, areDatesTracked, onSaved }: 
             </span>
             <span className="pv-cluster">
               {areDatesTracked && (
-                <SecondaryButton className="pv-compact" onClick={() => setDated(row)}>
+                <SecondaryButton
+                  className="pv-compact"
+                  aria-label={`Dates of ${labels[at]}`}
+                  onClick={() => setDated(row)}
+                >
                   Dates
                 </SecondaryButton>
               )}
               {row.unopenedLotIds.length > 0 && (
-                <SecondaryButton className="pv-compact" disabled={isSaving} onClick={() => markOpened(row)}>
+                <SecondaryButton
+                  className="pv-compact"
+                  aria-label={`Mark opened: ${labels[at]}`}
+                  disabled={isSaving}
+                  onClick={() => markOpened(row)}
+                >
                   Mark opened
                 </SecondaryButton>
               )}

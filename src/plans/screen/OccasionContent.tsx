@@ -110,7 +110,7 @@ function OccasionRecipe({ plan, item, view, onOpenPantryIngredient, say }: Recip
           )}
         </div>
       )}
-      <Notes occasionId={plan.id} item={item} say={say} />
+      <Notes occasionId={plan.id} item={item} title={titleOf(item, card)} say={say} />
     </article>
   );
 }
@@ -151,10 +151,10 @@ function RecipeTools({ item, view }: { item: OccasionRecipeItem; view: PlannedVi
   );
 }
 
-type NotesProps = { occasionId: string; item: OccasionRecipeItem; say: Say };
+type NotesProps = { occasionId: string; item: OccasionRecipeItem; title: string; say: Say };
 
 /** Notes for the cook, which may be written at any time. They are saved when the field is left. */
-function Notes({ occasionId, item, say }: NotesProps) {
+function Notes({ occasionId, item, title, say }: NotesProps) {
   const notes = useTypedNotes(item.notes ?? "");
   const { text, isUnsaved } = notes;
   /** The text that is being saved. What is written meanwhile is saved after it. */
@@ -179,6 +179,7 @@ function Notes({ occasionId, item, say }: NotesProps) {
         <textarea
           className="pv-input pv-notes-input"
           rows={3}
+          aria-label={`Notes for ${title}`}
           placeholder="No notes added yet."
           value={text}
           onChange={(event) => notes.change(event.target.value)}
@@ -187,7 +188,7 @@ function Notes({ occasionId, item, say }: NotesProps) {
       </label>
       {notes.notice}
       {isUnsaved && (
-        <ActionButtonSecondary className="pv-compact" onClick={keep}>
+        <ActionButtonSecondary className="pv-compact" aria-label={`Save notes for ${title}`} onClick={keep}>
           Save
         </ActionButtonSecondary>
       )}

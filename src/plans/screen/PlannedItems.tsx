@@ -104,6 +104,7 @@ export function PlannedRecipe({ item, view, place }: PlannedRecipeProps & Placed
   return (
     <Planned
       name={title}
+      place={place}
       isPale={view.isCooked(item) || (card !== undefined && view.hasExcluded(card))}
       main={<PlannedRecipeButton item={item} view={view} />}
     >
@@ -192,6 +193,7 @@ export function PlannedIngredient({ item, view, place }: PlacedProps & { item: O
   return (
     <Planned
       name={name}
+      place={place}
       isPale={isExcluded || isUsed}
       main={
         <button type="button" className="pv-planned-open" disabled={isUsed} onClick={edit}>
@@ -230,15 +232,20 @@ export function PlannedIngredient({ item, view, place }: PlacedProps & { item: O
   );
 }
 
-type PlannedProps = { name: string; isPale: boolean; main: ReactNode; children: ReactNode };
+type PlannedProps = { name: string; place: string; isPale: boolean; main: ReactNode; children: ReactNode };
 
-function Planned({ name, isPale, main, children }: PlannedProps) {
+function Planned({ name, place, isPale, main, children }: PlannedProps) {
   const [isOpen, setOpen] = useState(false);
   const label = `${isOpen ? "Hide" : "Show"} tools for ${name}`;
   return (
     <div className={joinClasses("pv-planned", isPale && "pv-planned-done")}>
       {main}
-      <IconButton aria-label={label} title={label} aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
+      <IconButton
+        aria-label={`${label} in ${place}`}
+        title={label}
+        aria-expanded={isOpen}
+        onClick={() => setOpen(!isOpen)}
+      >
         {isOpen ? <ChevronUp /> : <ChevronDown />}
       </IconButton>
       {isOpen && <div className="pv-planned-tools">{children}</div>}

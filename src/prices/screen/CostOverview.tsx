@@ -45,18 +45,18 @@ export function CostOverview({ trips, currency, moment, ingredients, profiles, e
         <div>
           <dt>Price coverage</dt>
           <dd>{coverage.percent}%</dd>
-          <small>
+          <dd className="pv-figure-note">
             {coverage.priced} of {countOf(ingredients.length, "ingredient")} - {coverage.confirmed} confirmed{reference}
-          </small>
+          </dd>
         </div>
         <div>
           <dt>Best current shop</dt>
           <dd>{bestShop?.name ?? "Not enough data"}</dd>
-          <small>
+          <dd className="pv-figure-note">
             {bestShop
               ? `Lowest latest price for ${countOf(bestShop.bestPriceCount, "ingredient")}`
               : "No shop-linked prices"}
-          </small>
+          </dd>
         </div>
       </dl>
     </SectionCard>
@@ -81,14 +81,14 @@ function TripFigures({ trips, currency, moment }: Pick<CostOverviewProps, "trips
       <div>
         <dt>{month.isKnownSubtotal ? "Known saved-trip subtotal this month" : "Saved-trip spending this month"}</dt>
         <dd>{formatMoney(month.amount, currency)}</dd>
-        <small>{describeMonthlyTripSpending(month, moment)}</small>
+        <dd className="pv-figure-note">{describeMonthlyTripSpending(month, moment)}</dd>
       </div>
       <div>
         <dt>{label}</dt>
         <dd>{total ? formatMoney(total.amount, currency) : "Not recorded"}</dd>
-        <small>
+        <dd className="pv-figure-note">
           {[latest.shopName || "Shop not recorded", formatPriceDate(latest.purchaseDateTime), basis].join(" - ")}
-        </small>
+        </dd>
       </div>
     </>
   );

@@ -3,6 +3,7 @@ import { isFilledText } from "../../base/guards";
 import { createPrefixedId } from "../../base/ids";
 import { roundTo, sumOf } from "../../base/numbers";
 import { withoutAbsent } from "../../base/recordFields";
+import { keepAmountsWhole } from "../../base/text";
 import { planDeviceProfileWrites } from "../../device/deviceProfile";
 import { formatPantryQuantity } from "../../pantry/itemDisplay";
 import { viewPantryItem } from "../../pantry/itemViews";
@@ -382,5 +383,5 @@ export function describePurchase(
   const place = inventoryClass === "food" ? destination : "your household supplies";
   return action === "undo-target"
     ? `${itemName} removed from stock. Other purchases are kept.`
-    : `${itemName} successfully stocked to ${place}. ${formatPantryQuantity(quantity, unit).text} saved.`;
+    : `${itemName} successfully stocked to ${place}. ${keepAmountsWhole(formatPantryQuantity(quantity, unit).text)} saved.`;
 }

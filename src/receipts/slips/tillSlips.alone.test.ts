@@ -131,7 +131,7 @@ test("food is stocked with its price, soap stays on the slip, and then the slip 
     ["kept", undefined],
   ]);
   const stock = () => app.stockSlipItem(id, items[1]!.id, choose("Butter", 500, "g", 2));
-  expect(stock().message).toBe("Butter successfully stocked to Pantry. 1 kg saved.");
+  expect(stock().message).toBe("Butter successfully stocked to Pantry. 1\u00a0kg saved.");
   stock();
   expect(app.purchaseList.read().value).toHaveLength(1);
   expect(amountOf("Butter")).toBe(1000);

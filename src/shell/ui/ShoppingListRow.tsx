@@ -14,6 +14,8 @@ type ShoppingListRowProps = {
   isExcluded?: boolean | undefined;
   note?: ReactNode;
   detailNote?: ReactNode;
+  /** Tells it from other rows of its name, for those who don't see where it stands. */
+  place?: string | undefined;
   /** No while the list is being planned: nothing can be ticked off yet. */
   showPurchaseProgress?: boolean;
   onOpen: () => void;
@@ -29,6 +31,7 @@ export function ShoppingListRow({
   isExcluded,
   note,
   detailNote,
+  place,
   showPurchaseProgress = true,
   onOpen,
   onCheckedChange,
@@ -36,13 +39,14 @@ export function ShoppingListRow({
 }: ShoppingListRowProps) {
   const amountId = useId();
   const done = showPurchaseProgress && Boolean(checked);
+  const behind = place ? `, ${place}` : "";
   return (
     <div className={joinClasses("pv-shopping-row", !showPurchaseProgress && "pv-shopping-row-planning")}>
       {showPurchaseProgress && (
         <input
           type="checkbox"
           checked={Boolean(checked)}
-          aria-label={`${name} in trolley`}
+          aria-label={`${name} in trolley${behind}`}
           aria-describedby={amountId}
           title="In trolley"
           onChange={(event) => onCheckedChange(event.target.checked)}
@@ -51,6 +55,7 @@ export function ShoppingListRow({
       <button type="button" className="pv-shopping-open" onClick={onOpen}>
         <span className="pv-shopping-text">
           <span className={joinClasses("pv-shopping-title", done && "pv-shopping-title-checked")}>{name}</span>
+          {place && place !== note && <span className="pv-visually-hidden">{place}</span>}
           {note && <span className="pv-shopping-note">{note}</span>}
           {detailNote && <span className="pv-shopping-note">{detailNote}</span>}
         </span>
@@ -64,7 +69,11 @@ export function ShoppingListRow({
           )}
         </span>
         {onRemove && (
-          <IconButton aria-label={`Remove ${name} from shopping list`} title={`Remove ${name}`} onClick={onRemove}>
+          <IconButton
+            aria-label={`Remove ${name} from shopping list${behind}`}
+            title={`Remove ${name}`}
+            onClick={onRemove}
+          >
             <Trash2 />
           </IconButton>
         )}

@@ -23,7 +23,7 @@ import {
 import { OddRecords } from "../../storage/screen/OddRecords";
 import { withStoredData } from "../../storage/withStoredData";
 import { createExclusionTest } from "../excludedRows";
-import { groupShoppingItems, searchShoppingGroups } from "../presentation";
+import { describePlaces, groupShoppingItems, searchShoppingGroups } from "../presentation";
 import { shopList } from "../savedShops";
 import type { SharedProduct } from "../sharedProduct";
 import { supplyList } from "../shopChecklist";
@@ -119,6 +119,7 @@ export default function ShopScreen(props: ShopScreenProps) {
     () => groupShoppingItems(shoppingItems, pantryItems, lastPackages, isExcluded),
     [shoppingItems, pantryItems, lastPackages, isExcluded],
   );
+  const places = useMemo(() => describePlaces(groups), [groups]);
   const shown = searchShoppingGroups(groups, showSearch ? search : "");
   const count = shown.reduce((sum, { items }) => sum + items.length, 0);
 
@@ -230,6 +231,7 @@ export default function ShopScreen(props: ShopScreenProps) {
                   group={group}
                   actions={actions}
                   costNotes={costs?.notes}
+                  places={places}
                   collapsed={collapsed.has(group.category)}
                   onCollapse={(isCollapsed) => {
                     const next = new Set(collapsed);

@@ -1,6 +1,6 @@
 import { ChevronDown, ChevronUp } from "lucide-react";
 import { IconButton, SectionCard } from "../../shell/ui";
-import type { ShoppingPresentationGroup } from "../presentation";
+import type { ShoppingPresentationGroup, ShoppingPresentationRow } from "../presentation";
 import { ShoppingPresentationRowView, type ShoppingRowActions } from "./ShoppingPresentationRowView";
 
 type ShoppingGroupProps = {
@@ -10,10 +10,12 @@ type ShoppingGroupProps = {
   actions: ShoppingRowActions;
   /** What each row costs, by its id. */
   costNotes?: ReadonlyMap<string, string> | undefined;
+  /** What tells rows of one name apart. */
+  places: ReadonlyMap<ShoppingPresentationRow, string>;
 };
 
 /** What one recipe needs, or goods of one kind. */
-export function ShoppingGroup({ group, collapsed, onCollapse, actions, costNotes }: ShoppingGroupProps) {
+export function ShoppingGroup({ group, collapsed, onCollapse, actions, costNotes, places }: ShoppingGroupProps) {
   const { category, items } = group;
   const act = collapsed ? "Expand" : "Collapse";
   return (
@@ -36,6 +38,7 @@ export function ShoppingGroup({ group, collapsed, onCollapse, actions, costNotes
               key={item.id}
               item={item}
               detailNote={item.isIncluded ? undefined : costNotes?.get(item.id)}
+              place={places.get(item)}
               {...actions}
             />
           ))}

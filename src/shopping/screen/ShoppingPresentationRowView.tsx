@@ -11,12 +11,14 @@ export interface ShoppingRowActions {
 type ShoppingPresentationRowViewProps = ShoppingRowActions & {
   item: ShoppingPresentationRow;
   detailNote?: string | undefined;
+  place?: string | undefined;
 };
 
 /** Drawn again only when it changes: a tick must show at once, however long the list is. */
 export const ShoppingPresentationRowView = memo(function ShoppingPresentationRowView({
   item: { id, isIncluded: _isIncluded, ...row },
   detailNote,
+  place,
   onOpenItem,
   onToggleChecked,
   onRemoveItem,
@@ -25,6 +27,7 @@ export const ShoppingPresentationRowView = memo(function ShoppingPresentationRow
     <ShoppingListRow
       {...row}
       detailNote={detailNote}
+      place={place}
       onOpen={() => onOpenItem(id)}
       onCheckedChange={(checked) => onToggleChecked(id, checked)}
       onRemove={() => onRemoveItem(id)}

@@ -28,6 +28,7 @@ export function MethodFields({ editor: { steps, editSteps }, onRemove }: MethodF
               <span>Section heading (optional)</span>
               <input
                 className="pv-input"
+                aria-label={`Section heading (optional) of step ${index + 1}`}
                 placeholder="For the sauce"
                 value={section ?? ""}
                 onChange={(event) => change(index, { section: event.target.value || undefined })}

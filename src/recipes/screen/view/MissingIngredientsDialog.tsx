@@ -46,9 +46,16 @@ export function MissingIngredientsDialog(props: MissingIngredientsDialogProps) {
   const unstocked = groups.missingFromPantry.filter(isListed);
   const unmatched = groups.needsReview.filter(({ question }) => question);
   const uncertain = groups.needsReview.filter(({ question }) => !question);
+  /** Of one food in several units, the amount says which. */
+  const nameOf = ({ name, needed }: BlockingIngredientRow) =>
+    groups.missingFromPantry.filter((row) => row.name === name).length > 1 ? `${needed} ${name}`.trim() : name;
   const drawDelete = (row: BlockingIngredientRow) =>
     deleteIngredient && (
-      <SecondaryButton className="pv-compact pv-danger" onClick={() => setDeleted({ recipe, row })}>
+      <SecondaryButton
+        className="pv-compact pv-danger"
+        aria-label={`Delete ${nameOf(row)} from recipe`}
+        onClick={() => setDeleted({ recipe, row })}
+      >
         Delete
       </SecondaryButton>
     );
@@ -81,7 +88,11 @@ export function MissingIngredientsDialog(props: MissingIngredientsDialogProps) {
             {row.pantryPresence === "unchecked" && <small>Not in your pantry. Add it?</small>}
             <span className="pv-cluster">
               {onAddMissingToPantry && !listed.has(row.itemId ?? "") && (
-                <SecondaryButton className="pv-compact" onClick={() => setAdded(row)}>
+                <SecondaryButton
+                  className="pv-compact"
+                  aria-label={`Add to pantry: ${nameOf(row)}`}
+                  onClick={() => setAdded(row)}
+                >
                   Add to pantry
                 </SecondaryButton>
               )}
@@ -98,7 +109,11 @@ export function MissingIngredientsDialog(props: MissingIngredientsDialogProps) {
             {isListed(row) && (
               <span className="pv-cluster">
                 {openItem && (
-                  <SecondaryButton className="pv-compact" onClick={() => openItem(row.itemId!)}>
+                  <SecondaryButton
+                    className="pv-compact"
+                    aria-label={`Enter amount of ${nameOf(row)}`}
+                    onClick={() => openItem(row.itemId!)}
+                  >
                     Enter amount
                   </SecondaryButton>
                 )}

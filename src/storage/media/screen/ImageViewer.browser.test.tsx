@@ -119,7 +119,7 @@ test("the zoom ends at its limits, and a turn or another picture begins anew", a
   await press("Zoom in original image", 1);
   await button("Rotate original recipe image 90 degrees clockwise").click();
   await expect.poll(shown).toBe("360×480");
-  expect(zoom()).toBe("100% (Fit)");
+  expect(zoom(), "nobody has zoomed this one").toBe("");
   rerender(<OriginalImageViewer src={createPicture(800, 200)} alt="Page 2" />);
   await expect.poll(() => sizeOf(viewport())).toBe("360×90");
 });

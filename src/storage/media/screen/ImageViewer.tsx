@@ -79,7 +79,8 @@ function Viewer({
   const [isWhole, setWhole] = useState(!fills);
   const [frame, cover] = useFrameSize(container, !isWhole);
   const [natural, measurePicture] = useNaturalSize(image);
-  const [zoom, setZoom] = useState(100);
+  const [chosenZoom, setZoom] = useState<number>();
+  const zoom = chosenZoom ?? 100;
   const isMeasured = natural !== null && frame.width > 0;
   const fitted = isMeasured && isWhole ? fitPicture(natural, frame, turns) : null;
   const covering = isMeasured && !isWhole && zoom !== 100 ? coverFrame(natural, cover, turns) : null;
@@ -153,6 +154,7 @@ function Viewer({
         <Controls
           isOriginal={kind === "original"}
           zoom={zoom}
+          isZoomChosen={chosenZoom !== undefined}
           width={fills ? frame.width : (fitted?.width ?? frame.width)}
           // Where the frame grows, they stay under the finger.
           end={fills && isWhole ? cover.height : undefined}
@@ -169,6 +171,8 @@ function Viewer({
 interface ControlsProps {
   isOriginal: boolean;
   zoom: number;
+  /** Until somebody has chosen it, nobody needs to hear of it. */
+  isZoomChosen: boolean;
   /** Of the fitted picture, over which the controls lie. */
   width: number;
   /** So many pixels below the top of the viewer they end. */
@@ -179,7 +183,7 @@ interface ControlsProps {
   onRotate?: () => void;
 }
 
-function Controls({ isOriginal, zoom, width, end, busy, onZoom, onFit, onRotate }: ControlsProps) {
+function Controls({ isOriginal, zoom, isZoomChosen, width, end, busy, onZoom, onFit, onRotate }: ControlsProps) {
   const noun = isOriginal ? "original image" : "recipe image";
   const columns = width < 104 ? 1 : width < 196 ? 2 : 4;
   return (
@@ -225,7 +229,7 @@ function Controls({ isOriginal, zoom, width, end, busy, onZoom, onFit, onRotate 
         </IconButton>
       </fieldset>
       <span className="pv-visually-hidden" role="status" aria-live="polite" aria-atomic="true">
-        {zoom}%{zoom === 100 && " (Fit)"}
+        {isZoomChosen && `${zoom}%${zoom === 100 ? " (Fit)" : ""}`}
       </span>
     </>
   );
