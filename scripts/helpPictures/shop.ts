@@ -39,8 +39,8 @@ export const shopPictures: readonly HelpPicture[] = [
     controls: (page) => [
       button(page, "Add Item"),
       page.getByPlaceholder("Search shopping"),
-      page.getByRole("checkbox", { name: /in trolley$/ }).nth(1),
-      page.getByRole("button", { name: /from shopping list$/ }).first(),
+      page.getByRole("checkbox", { name: /in trolley/ }).nth(1),
+      page.getByRole("button", { name: /from shopping list/ }).first(),
     ],
   },
   {
@@ -52,7 +52,7 @@ export const shopPictures: readonly HelpPicture[] = [
       return [page.locator(".pv-shop-groups > *").last(), button(page, "Purchased")];
     },
     controls: (page) => [
-      page.getByRole("checkbox", { name: /in trolley$/ }).last(),
+      page.getByRole("checkbox", { name: /in trolley/ }).last(),
       page.getByLabel("Select shop", { exact: true }),
       button(page, "Purchased"),
     ],
