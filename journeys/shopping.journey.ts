@@ -44,7 +44,7 @@ test("what two recipes lack is sent to the list, ticked in the shop and put into
   ]);
 
   await sendToShop(page, "Shortbread");
-  expect((await readRows(page)).at(-1)).toMatch(/^Butter Needed: 100 g Already included under #001/);
+  expect((await readRows(page)).at(-1)).toMatch(/^Butter #002 Shortbread Needed: 100 g Already included under #001/);
   await ticks(page, "Butter").last().tap();
   await ticks(page, "Egg").tap();
   const areTicked = () =>
