@@ -57,7 +57,10 @@ test("what two recipes lack is sent to the list, ticked in the shop and put into
   await rows(page).first().waitFor();
   expect(await areTicked()).toEqual([true, true]);
 
-  await button(page, "Butter").first().tap();
+  await page
+    .getByRole("button", { name: /^Butter/ })
+    .first()
+    .tap();
   await button(page, "Edit").first().tap();
   await page.getByRole("spinbutton", { name: "Total ingredient stock" }).fill("500");
   await button(page, "Save").tap();
