@@ -384,7 +384,8 @@ export const installSyncChapter: HelpChapter = {
         {
           label: "Six-character connection code",
           onlyWith: "pairing-code",
-          explanation: "From the home device, for one that joins. “Next” leaves it for later.",
+          explanation:
+            "From the home device, for one that joins. Without one, the box above sets this device up by itself.",
         },
         {
           label: "Prepare Cook voice commands",

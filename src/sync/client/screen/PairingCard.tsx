@@ -102,8 +102,8 @@ export function InvitationCode({ code, children }: { code: OpenPairingCode; chil
         <strong className="pv-code">{code.pairingCode}</strong>
         {address ? (
           <p>
-            {ONE_CODE_EACH} Point its camera at this one, or open <b className="pv-address">{address}</b> there, choose
-            Connected household device and type it.
+            {ONE_CODE_EACH} Point its camera at this one, or open <b>{address}</b> there, choose Connected household
+            device and type it.
           </p>
         ) : (
           <p>
