@@ -1,6 +1,7 @@
 import { collapseSpaces } from "../base/text";
 import type { UnitSystem } from "../catalogue/units/unitSystems";
 import type { PantryItem } from "../pantry/pantryRecords";
+import { readNotes } from "../recipes/ingredients/lineCounts";
 import { getRecipeAvailabilitySnapshot, summarizeRecipeAvailability } from "../recipes/readiness";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { buildRecipeShoppingItems, type ShoppingLine } from "./buildShoppingList";
@@ -19,7 +20,8 @@ export function listMissingShoppingItems(
     const entry = snapshot.ingredients.find(({ recipeIngredientName }) => recipeIngredientName === line.name);
     const row = recipe.ingredients[entry?.sourceIndexes[0] ?? -1];
     const typed = row ? collapseSpaces(`${row.quantity} ${row.unit} ${row.name}`) : "";
-    return { ...line, sourceIngredientLine: row?.sourceIngredientLine || row?.originalText || typed };
+    const sourceIngredientLine = row?.sourceIngredientLine || row?.originalText || typed;
+    return { ...line, notes: readNotes({ ...line, sourceIngredientLine }), sourceIngredientLine };
   });
   return buildRecipeShoppingItems(recipe, lines, unitSystem, pantryItems);
 }
