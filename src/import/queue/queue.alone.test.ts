@@ -107,7 +107,12 @@ test("an import that AI doesn't read is saved as it was written, once, whatever 
   await processAutomaticRecipeQueue();
   expect(canReviewWithoutAi(await job("soup"))).toBe(true);
   expect(await saveReviewedCapture(typed("soup"))).toMatchObject({ status: "saved" });
-  expect(await job("soup")).toMatchObject({ status: "completed", savedRecipeId: readRecipeVault().value[0]!.id });
+  const settled = { status: "completed", savedRecipeId: readRecipeVault().value[0]!.id };
+  expect(await job("soup")).toMatchObject(settled);
+  // The window may end between the two.
+  await writeAutomaticRecipeJob(changeJob(await job("soup"), { status: "waiting", savedRecipeId: undefined }));
+  await processAutomaticRecipeQueue();
+  expect(await job("soup")).toMatchObject(settled);
 
   // Another window has it read at this moment.
   read = (_, { signal } = {}) =>

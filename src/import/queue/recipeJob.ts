@@ -129,11 +129,25 @@ export function canReviewWithoutAi({ status, result, imageCount, sourceDraft }: 
   return status === "waiting" && !result?.accepted && imageCount === 0 && sourceDraft !== undefined;
 }
 
-/** What becomes of a capture that is left as it is. */
-export function describeKeeping(job: AutomaticRecipeJob | undefined, isInHousehold: boolean): string {
+/** The capture whose import the user has reviewed and saved, whatever AI has made of it. */
+export function markSavedWithoutAi(job: AutomaticRecipeJob, { id, title }: SavedRecipe): AutomaticRecipeJob {
+  const read = { result: undefined, accountReading: undefined, aiFailure: undefined, userAiFailure: undefined };
+  return changeJob(job, {
+    ...read,
+    ...(job.sourceDraft && { sourceDraft: { ...job.sourceDraft, title } }),
+    isNews: undefined,
+    status: "completed",
+    savedRecipeId: id,
+    retryAfter: 0,
+    message: `“${title}” saved.`,
+  });
+}
+
+/** What becomes of a capture that is left as it is. `isTaken` says that another device has taken it on. */
+export function describeKeeping(job: AutomaticRecipeJob | undefined, isInHousehold: boolean, isTaken = false): string {
   const { status, allowAi, result, retryAfter = NEVER, imageCount = 0 } = job ?? {};
   const isSavedAgain = status === "waiting" && result?.accepted && retryAfter < NEVER;
-  if (status === "queued" || status === "processing" || isSavedAgain) {
+  if (status === "queued" || status === "processing" || isSavedAgain || isTaken) {
     return "Keep it for later, and it goes on by itself: you find it in Scan history.";
   }
   if (job && allowAi !== false && (needsConnection(job) || needsAccount(job))) {

@@ -3,7 +3,7 @@ import { changeCapture } from "../queue/changeCapture";
 import { requestRecipePass } from "../queue/processQueue";
 import { endWorkOn } from "../queue/queueSignals";
 import { writeAutomaticRecipeJob } from "../queue/queueStore";
-import { changeJob } from "../queue/recipeJob";
+import { markSavedWithoutAi } from "../queue/recipeJob";
 import { findRecipeOfCapture, readRecipeAutomaticCaptureIds } from "../queue/saveReading";
 import { type ReviewSave, saveReviewedImport } from "./saveReview";
 
@@ -21,18 +21,7 @@ export async function saveReviewedCapture(reviewed: SavedRecipe): Promise<Review
     const importDebug = { ...reviewed.importDebug, automaticRecipeCaptureIds: [...captureIds] };
     const result = await saveReviewedImport({ ...reviewed, importDebug }, known?.id);
     if (result.status !== "refused" && job && !job.discarded) {
-      const { id: savedRecipeId, title } = result.recipe;
-      const over = { result: undefined, accountReading: undefined, aiFailure: undefined, userAiFailure: undefined };
-      const settled = changeJob(job, {
-        ...over,
-        ...(job.sourceDraft && { sourceDraft: { ...job.sourceDraft, title } }),
-        isNews: undefined,
-        status: "completed",
-        savedRecipeId,
-        retryAfter: 0,
-        message: `“${title}” saved.`,
-      });
-      await writeAutomaticRecipeJob(settled);
+      await writeAutomaticRecipeJob(markSavedWithoutAi(job, result.recipe));
     }
     return result;
   });

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { messageOf } from "../../../base/errors";
 import { readDeviceProfile } from "../../../device/deviceProfile";
+import { isScanTakenElsewhere } from "../../../products/scans/claimedScans";
 import { ModalDialog, PrimaryButton, SecondaryButton, useSaving } from "../../../shell/ui";
 import { discardAutomaticRecipeCapture } from "../discardedCapture";
 import { describeKeeping } from "../recipeJob";
@@ -16,6 +17,7 @@ type LeaveCaptureDialogProps = {
 /** Asks what becomes of a recipe that is on its way. */
 export function LeaveCaptureDialog({ captureId, onStay, onKeep, onDiscarded }: LeaveCaptureDialogProps) {
   const { job } = useRecipeJob(captureId);
+  const isInHousehold = readDeviceProfile().linkedHouseholdId !== undefined;
   const [error, setError] = useState("");
   const [isDiscarding, run] = useSaving();
   const discard = () =>
@@ -47,7 +49,7 @@ export function LeaveCaptureDialog({ captureId, onStay, onKeep, onDiscarded }: L
         </>
       }
     >
-      <p>{describeKeeping(job, readDeviceProfile().linkedHouseholdId !== undefined)} Or discard it.</p>
+      <p>{describeKeeping(job, isInHousehold, isScanTakenElsewhere(captureId))} Or discard it.</p>
       {error && (
         <p className="pv-field-error" role="alert">
           {error}
