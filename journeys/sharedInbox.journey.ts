@@ -189,4 +189,12 @@ test("what somebody fills out about a package outlives a reload, and is there fo
   await press(list, "Process product");
   await list.getByRole("heading", { name: "Chilli jam" }).waitFor();
   await list.getByText("× 340 g").waitFor();
+  // It isn't this device's scan. What is typed here still goes with it once it is let go.
+  await press(list, "Change package size");
+  await list.getByLabel("Amount per package").fill("287");
+  await press(list, "Save Product for later");
+  await list.getByText("Ready to process").waitFor();
+  await syncAll(home, away);
+  await press(scan, "Open Chilli jam");
+  await scan.getByText("× 287 g").waitFor();
 });

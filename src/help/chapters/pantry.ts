@@ -241,7 +241,7 @@ export const pantryChapter: HelpChapter = {
         "What is finished leaves the list. Food is in Pantry then, a recipe in Recipes.",
         "A package that you have stocked before: open its ingredient in Pantry, and press “Saved Products”.",
       ],
-      note: "Ticked entries go with “Delete selected”, on all your devices. Stock, recipes and photos stay.",
+      note: "Is your recipe not there? What you have photographed yourself is behind the clock in “Scan”. Ticked entries go with “Delete selected”, on all your devices. Stock, recipes and photos stay.",
       stepFigureSources: {
         3: ["/help/03-scanned-products-inbox.png"],
         4: ["/help/03-scanned-product-review.png"],
@@ -653,7 +653,10 @@ export const pantryChapter: HelpChapter = {
         },
         { label: "Amount per package", explanation: "What is printed on it, such as 500 g." },
         { label: "Pantry for the package", explanation: "Where the food goes." },
-        { label: "Save Product for later", explanation: "Keeps the photos without adding stock." },
+        {
+          label: "Save Product for later",
+          explanation: "Keeps the photos and what you have typed, without adding stock.",
+        },
         {
           label: "Needs Attention",
           explanation: "Packages, recipes and till slips that aren't finished, in the “Scanned Product Inbox”.",

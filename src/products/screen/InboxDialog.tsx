@@ -32,6 +32,9 @@ type InboxDialogProps = {
 
 const OWN_RECIPES = "Recipes that you photographed are behind the clock in Scan.";
 
+/** What became of it stands above it, wherever it was found in the list. */
+const showFromTop = (added: Element | null) => added?.closest(".pv-dialog-body")?.scrollTo(0, 0);
+
 const readScans = () => readNativeScans().value;
 const readTasks = () => readAutomaticShopping().value;
 const readPurchases = () => purchaseList.read().value;
@@ -125,8 +128,8 @@ export default function InboxDialog({ page, done = "", newRecordId, onClose }: I
           {isInHousehold && <UpdateButton onDone={setMessage} />}
         </div>
         <p className="pv-card-subtitle">
-          Finish products and till slips here{isInHousehold && ", and recipes that another device could not read"}.
-          Scans leave this list when you finish them. {entries.length > 0 && OWN_RECIPES}
+          Finish products and till slips here{isInHousehold && ", and recipes that a device could not read"}. Scans
+          leave this list when you finish them. {entries.length > 0 && OWN_RECIPES}
           {isInHousehold && " Connected devices update automatically."}
         </p>
       </div>
@@ -136,7 +139,7 @@ export default function InboxDialog({ page, done = "", newRecordId, onClose }: I
         <EmptyCard title="Inbox clear" message={`There are no unfinished products or till slips. ${OWN_RECIPES}`} />
       )}
       {added && (
-        <section>
+        <section key={newId} ref={showFromTop}>
           <h3 className="pv-group-title">Just saved to Scanned Products & Inbox</h3>
           <ul className="pv-list" aria-label="Just saved">
             {draw(added)}

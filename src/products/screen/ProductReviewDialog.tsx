@@ -161,7 +161,7 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
       {scan && <ScanReading scan={scan} knownBy={knownBy} onRead={suggest} onLeave={keep} />}
       <div className="pv-form">
         {field("name", "Product name")}
-        <div className="pv-field-pairs">
+        <div className="pv-field-pairs pv-package-fields">
           {field("size", "Package size", true)}
           <SelectField label="Package unit" options={UNITS} value={form.unit} onChange={(unit) => set({ unit })} />
           {(isScanned || own) && field("packageCount", "Number of packages", true)}
