@@ -64,6 +64,7 @@ test("the user's word counts more than a database's, and is saved with the photo
   expect(describeProduct(scan)?.size).toBeUndefined();
   expect(() => withPackageSize(scan, "6", "each")).toThrow("Only eggs");
   expect(() => withPackageSize(scan, "0", "g")).toThrow("Enter a positive package size");
+  expect(describeProduct(withPackageSize(scan, "1,000 g", "kg"))?.size).toEqual({ quantity: 1000, unit: "g" });
   const sized = withPackageSize(scan, "0,5", "kg");
   expect(describeProduct(sized)?.size).toEqual({ quantity: 500, unit: "g" });
   const cleared = chooseIngredientMatch(sized, "");

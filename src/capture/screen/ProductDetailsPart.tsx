@@ -1,6 +1,7 @@
 import { Pencil } from "lucide-react";
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
+import { findStatedUnit } from "../../catalogue/units/packageQuantity";
 import { MatchIngredientField } from "../../products/screen/MatchIngredientField";
 import { SecondaryButton, SelectField, TextField } from "../../shell/ui";
 import {
@@ -13,7 +14,7 @@ import {
 import { BrandAndSize } from "./BrandAndSize";
 import type { ProductScanWork } from "./useProductScan";
 
-const UNITS = ["g", "kg", "ml", "l", "each"].map((unit) => [unit, unit] as const);
+const UNITS = ["g", "kg", "ml", "l", "each"];
 
 /** What is known of a product that was found, and what isn't. */
 export function ProductDetailsPart({ work }: { work: ProductScanWork }) {
@@ -107,9 +108,12 @@ function PackageSizeForm({ isDisabled, onUse }: PackageSizeFormProps) {
         // It opens to be typed in.
         autoFocus
         value={quantity}
-        onChange={setQuantity}
+        onChange={(typed) => {
+          setQuantity(typed);
+          setUnit(findStatedUnit(typed, UNITS) ?? unit);
+        }}
       />
-      <SelectField label="Unit" options={UNITS} value={unit} onChange={setUnit} />
+      <SelectField label="Unit" options={UNITS.map((one) => [one, one])} value={unit} onChange={setUnit} />
       <SecondaryButton type="submit" disabled={isDisabled || quantity.trim() === ""}>
         Use entered size
       </SecondaryButton>
