@@ -66,15 +66,19 @@ export function checkProductEntry(entry: ProductEntry, captured: string | undefi
   };
 }
 
-function readSize({ size, unit, isOwn, ingredientId }: ProductEntry) {
-  const amount = readStatedSize(size) ?? { quantity: parseTypedAmount(size), unit };
-  return normalizeReceiptPackageAmount(amount.quantity, amount.unit, isOwn ? undefined : ingredientId);
+/** A size that is typed with its unit needs no chosen one. */
+const readAmount = ({ size, unit }: ProductEntry) => readStatedSize(size) ?? { quantity: parseTypedAmount(size), unit };
+
+function readSize(entry: ProductEntry) {
+  const { quantity, unit } = readAmount(entry);
+  return normalizeReceiptPackageAmount(quantity, unit, entry.isOwn ? undefined : entry.ingredientId);
 }
 
-function findSizeProblem({ size, unit, isOwn }: ProductEntry): string {
+function findSizeProblem(entry: ProductEntry): string {
+  const { quantity, unit } = readAmount(entry);
   if (unit !== "each") return "Enter a positive package size and choose its unit.";
-  if (isOwn) return "Enter the package weight or volume; each cannot be used for this ingredient.";
-  return normalizePackageQuantity(parseTypedAmount(size), unit)
+  if (entry.isOwn) return "Enter the package weight or volume; each cannot be used for this ingredient.";
+  return normalizePackageQuantity(quantity, unit)
     ? "Use the package weight or volume for this ingredient. Only eggs from All ingredients can use each."
     : "Enter a positive size; use a whole number for each.";
 }
