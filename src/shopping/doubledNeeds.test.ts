@@ -33,3 +33,14 @@ test("one person's row for two dishes takes up a row for each of them", () => {
     expect(show(joinDoubledNeeds(rows))).toEqual([["Chickpeas", 700, 2]]);
   }
 });
+
+test("whichever row stays, it says how many pieces the larger table needs", () => {
+  const soup = recipeOf(["2 onions"], { id: "soup", title: "Soup", servings: 2 });
+  for (const [small, large] of ["ab", "ba"]) {
+    const rows = [
+      { ...send(soup, 2)[0]!, id: small! },
+      { ...send(soup, 6)[0]!, id: large! },
+    ];
+    expect(joinDoubledNeeds(rows)).toMatchObject([{ id: "a", shoppingNeededLabel: "Needed: 6 medium (~660 g)" }]);
+  }
+});
