@@ -3,7 +3,7 @@ import { planPackageEdit } from "./editPackage";
 import { describeSize, toShownSize } from "./packageViews";
 import { isProductCatalogue } from "./productGuard";
 import type { ProductProfile, ProductRecord } from "./productRecords";
-import { createReviewForm, toLabel, toPackageEdit } from "./reviewForm";
+import { createReviewForm, splitStatedSize, toLabel, toPackageEdit } from "./reviewForm";
 import { planStockedProductProfile } from "./stockedProduct";
 import { savedPackage } from "./testing";
 
@@ -63,4 +63,6 @@ test("a weight that was opened and saved unchanged is as exact as it was printed
   ]);
   expect(toPackageEdit(opened, bag)).toMatchObject({ packageQuantity: 1000, packageUnit: "g" });
   expect(toPackageEdit({ ...opened, size: "2" }, bag)).toMatchObject({ packageQuantity: 2, packageUnit: "kg" });
+  const printed = splitStatedSize({ ...opened, size: "4 x 125 g" });
+  expect(toPackageEdit(printed, bag)).toMatchObject({ packageQuantity: 500, packageUnit: "g" });
 });

@@ -2,6 +2,7 @@ import { isFilledText } from "../base/guards";
 import { readNumberText } from "../base/numbers";
 import { withoutAbsent } from "../base/recordFields";
 import { findConnectedMilIngredientById } from "../catalogue/identity/lookup";
+import { readStatedSize } from "../catalogue/units/packageQuantity";
 import type { PackageEdit } from "./editPackage";
 import type { InboxLabel, ScannedInboxRecord } from "./inbox/inboxRecords";
 import { toShownSize } from "./packageViews";
@@ -59,6 +60,14 @@ export function createReviewForm(
 export function keepFilled(values: Readonly<Partial<Record<keyof ReviewForm, unknown>>>): Partial<ReviewForm> {
   const filled = Object.entries(values).map(([name, value]) => [name, isFilledText(value) ? value.trim() : undefined]);
   return withoutAbsent(Object.fromEntries(filled) as Partial<ReviewForm>);
+}
+
+/** A size that was typed with its unit, "500 g" or "4 x 125 g", as its two fields say it. */
+export function splitStatedSize(form: ReviewForm): ReviewForm {
+  const stated = readStatedSize(form.size);
+  if (!stated) return form;
+  const [size, unit] = toShownSize(stated.quantity, stated.unit);
+  return { ...form, size, unit };
 }
 
 const textOf = (text: string) => text.trim() || undefined;

@@ -49,6 +49,8 @@ export function FoodAmountField({
   return (
     <div className="pv-food-amount">
       <AmountField
+        // A phone's keypad for numbers has no letters for "2 tins".
+        inputMode="text"
         {...field}
         unit={food.unit}
         value={quantity}

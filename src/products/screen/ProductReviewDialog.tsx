@@ -1,6 +1,7 @@
 import { useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { withoutAbsent } from "../../base/recordFields";
+import { findStatedUnit } from "../../catalogue/units/packageQuantity";
 import { readPantryProfiles } from "../../pantry/pantryReaders";
 import { FORM_CAME_BACK } from "../../pantry/unfinishedIngredient";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
@@ -29,7 +30,7 @@ import { PACKAGE_UNITS } from "../packageViews";
 import { readProductCatalogue } from "../productCatalogue";
 import { isSavedPackage } from "../productGroups";
 import type { ProductProfile } from "../productRecords";
-import { type ReviewForm, toLabel, toPackageEdit } from "../reviewForm";
+import { type ReviewForm, splitStatedSize, toLabel, toPackageEdit } from "../reviewForm";
 import type { NativeScan } from "../scans/scanRecords";
 import { UNFINISHED_REVIEW, type UnfinishedReview } from "../unfinishedReview";
 import { AiComparison } from "./AiComparison";
@@ -82,7 +83,10 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
       value={form[name]}
       autoComplete="off"
       {...(isNumber && { inputMode: "decimal" as const })}
-      onChange={(text) => set({ [name]: text })}
+      onChange={(text) => {
+        const unit = name === "size" ? findStatedUnit(text, PACKAGE_UNITS) : undefined;
+        set({ [name]: text, ...(unit && { unit }) });
+      }}
     />
   );
 
@@ -92,12 +96,13 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
     setError("");
     return save(
       async () => {
-        const label = isScanned || own ? toLabel(form, record) : undefined;
+        const typed = splitStatedSize(form);
+        const label = isScanned || own ? toLabel(typed, record) : undefined;
         const weighed = scan && isWeighedProduct(scan, form.barcode) ? { isVariableWeightLabel: true } : {};
         const review = {
           seen,
           isNew,
-          edit: toPackageEdit(form, seen),
+          edit: toPackageEdit(typed, seen),
           picture: picture ?? (scan && (await readSentPicture(scan))),
           record,
           scan,

@@ -1,7 +1,7 @@
 import { describeUnreadableNumber, parseTypedAmount, roundTo } from "../../base/numbers";
 import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
 import { convertUnitQuantity } from "../../catalogue/units/convert";
-import { normalizePackageQuantity } from "../../catalogue/units/packageQuantity";
+import { normalizePackageQuantity, readStatedSize } from "../../catalogue/units/packageQuantity";
 import { type CountedSize, convertReceiptEachCount } from "./pieceCount";
 
 /** An amount as somebody types it. */
@@ -37,9 +37,10 @@ export function findSlipAmount(typed: TypedAmount, food: StockedFood): SlipAmoun
   if (!Number.isSafeInteger(packageCount) || packageCount < 1) {
     return { ok: false, reason: "Enter a positive whole number of packages." };
   }
-  const amount = typeof size === "number" ? size : parseTypedAmount(size);
+  const stated = readStatedSize(String(size));
+  const amount = stated?.quantity ?? (typeof size === "number" ? size : parseTypedAmount(size));
   if (Number.isNaN(amount)) return { ok: false, reason: describeUnreadableNumber(String(size)) };
-  const one = normalizePackageQuantity(amount, unit);
+  const one = stated ?? normalizePackageQuantity(amount, unit);
   if (!one) {
     const reason = "Enter a positive amount per item and a supported unit. Each must be a whole number.";
     return { ok: false, reason };

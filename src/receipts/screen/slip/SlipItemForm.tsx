@@ -1,5 +1,6 @@
 import { CalendarDays } from "lucide-react";
 import { type ReactNode, useEffect, useRef, useState } from "react";
+import { findStatedUnit } from "../../../catalogue/units/packageQuantity";
 import { formatPantryQuantity } from "../../../pantry/itemDisplay";
 import { MatchIngredientField } from "../../../products/screen/MatchIngredientField";
 import { SecondaryButton } from "../../../shell/ui";
@@ -122,7 +123,10 @@ function SlipAmountFields({ form }: Pick<SlipItemFormProps, "form">) {
         aria-describedby={id}
         placeholder={name === "size" && entry.unit === "each" ? "1" : undefined}
         value={entry[name]}
-        onChange={(event) => change({ [name]: event.target.value })}
+        onChange={({ target: { value } }) => {
+          const unit = name === "size" ? findStatedUnit(value, SLIP_UNITS) : undefined;
+          change({ [name]: value, ...(unit && { unit }) });
+        }}
       />
     </label>
   );

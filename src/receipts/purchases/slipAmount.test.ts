@@ -1,0 +1,12 @@
+import { expect, test } from "vitest";
+import { pantryItem } from "../../recipes/testing";
+import { findSlipAmount } from "./slipAmount";
+
+test.each([
+  [2, "500", "g", 1000],
+  [2, "500 g", "kg", 1000],
+  [1, "1,000 g", "g", 1000],
+  [3, "4 x 125 g", "g", 1500],
+])("%d packages of %j, with %s chosen, are %d g", (packageCount, size, unit, quantity) => {
+  expect(findSlipAmount({ packageCount, size, unit }, pantryItem("Butter", 0))).toMatchObject({ ok: true, quantity });
+});
