@@ -94,6 +94,9 @@ test("what waits in the inbox is matched, stocked once and priced, and a saved p
   await page.getByText("2 saved products").waitFor();
   await press(page, "Open Tastik Rice properties");
   await page.getByLabel("Product name").fill("Tastic Rice");
+  const comparison = page.getByText("Optional independent image cross-check");
+  // Nobody is asked to send pictures that aren't there.
+  expect(await comparison.count()).toBe(0);
   const chooser = page.waitForEvent("filechooser");
   await press(page, "From photo");
   const buffer = await sharp({ create: { width: 300, height: 400, channels: 3, background: "#aa3322" } })
@@ -101,6 +104,7 @@ test("what waits in the inbox is matched, stocked once and priced, and a saved p
     .toBuffer();
   await (await chooser).setFiles({ name: "front.jpg", mimeType: "image/jpeg", buffer });
   await press(page, "Turn image");
+  await comparison.waitFor();
   await press(page, "Save");
   await page.getByText("saved product details were updated").waitFor();
   await page.getByRole("button", { name: "Open Tastic Rice properties" }).locator("img").waitFor();

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useState } from "react";
 import { ConnectToAiControl } from "../../ai/connections/screen/ConnectToAiControl";
 import { ManualAiWebsitePanel } from "../../ai/connections/screen/ManualAiWebsitePanel";
 import { useOpenRouterSaved } from "../../ai/connections/screen/useOpenRouterSaved";
@@ -6,6 +6,7 @@ import {
   INDEPENDENT_PRODUCT_REVIEW_PROMPT,
   parseProductRecognitionAnswer,
 } from "../../ai/reading/products/productAnswer";
+import { isText } from "../../base/guards";
 import { countOf } from "../../base/text";
 import { SecondaryButton } from "../../shell/ui";
 import { readAsDataUrl } from "../../storage/media/vault/vaultObject";
@@ -31,25 +32,21 @@ type AiComparisonProps = {
 /** What several AI models see in the product's pictures. They get nothing of what is typed. */
 export function AiComparison({ profile, picture, sent, form, onUse, onLeave }: AiComparisonProps) {
   const isConnected = useOpenRouterSaved();
-  const readPhotos = async () => {
-    if (sent.length > 0) return Promise.all([...(picture ? [picture] : []), ...sent].map(readAsDataUrl));
-    const front = picture ? await readAsDataUrl(picture) : await readPackagePicture(profile);
-    return [front, await readPackagePicture(profile, "label")].filter((photo) => photo !== undefined);
-  };
-  const [photoCount, setPhotoCount] = useState(0);
-  const count = useEffectEvent(async () => (await readPhotos()).length);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: other pictures are counted anew
+  const [saved, setSaved] = useState<{ readonly front?: string | undefined; readonly label?: string | undefined }>({});
   useEffect(() => {
     let isCurrent = true;
-    count().then(
-      (found) => isCurrent && setPhotoCount(found),
+    Promise.all([readPackagePicture(profile), readPackagePicture(profile, "label")]).then(
+      ([front, label]) => isCurrent && setSaved({ front, label }),
       () => undefined,
     );
     return () => {
       isCurrent = false;
     };
-  }, [profile, picture, sent]);
-  if (photoCount === 0) return null;
+  }, [profile]);
+  const shown = sent.length > 0 ? [picture, ...sent] : [picture ?? saved.front, saved.label];
+  const photos = shown.filter((photo) => photo !== undefined);
+  if (photos.length === 0) return null;
+  const readPhotos = () => Promise.all(photos.map((photo) => (isText(photo) ? photo : readAsDataUrl(photo))));
   return (
     <ProductComparison
       title="Optional independent image cross-check"
@@ -59,7 +56,7 @@ export function AiComparison({ profile, picture, sent, form, onUse, onLeave }: A
       onUse={onUse}
       question={{
         title: "Send every original product image for independent AI reading?",
-        message: `${countOf(photoCount, "original product image")} will be sent directly from this device to one eligible model from every independent model family. Saved product data and current form values will not be sent. OpenRouter's terms, usage limits and any provider charges apply.`,
+        message: `${countOf(photos.length, "original product image")} will be sent directly from this device to one eligible model from every independent model family. Saved product data and current form values will not be sent. OpenRouter's terms, usage limits and any provider charges apply.`,
         confirmLabel: "Run independent review",
       }}
       drawManualWay={(onAnswer) => <ManualWay readPhotos={readPhotos} onAnswer={onAnswer} />}
