@@ -43,6 +43,7 @@ test.each([
   // Of small things a few are packages, and many are none.
   ["2 stock cubes", "2 box Chicken Stock Cube"],
   ["teabags 240", "600 g Black Tea"],
+  ["weetabix 24", "432 g Wheat Biscuits"],
   ["2 baked beans", "2 tin Baked Beans"],
   ["250g butter x 2", "500 g Butter"],
   ["2 tins of tuna 170g", "340 g Canned Tuna"],

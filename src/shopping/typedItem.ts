@@ -69,12 +69,12 @@ function proposeUnit(text: string, food: PantryItem): string {
 /** What so many pieces weigh that shops sell several of together: 2 chicken breasts are no 2 trays, 8 rashers no 8 packets. */
 function weighPieces(text: string, count: number, food: PantryItem): number | undefined {
   const amount = readFoodAmount(text, food);
-  if (amount.kind !== "amount" || ![text, amount.counted?.word ?? ""].some((said) => namesPieces(said, food.name)))
-    return;
   const packed = findPackageNamed(food, proposeShoppingUnit(food));
+  if (amount.kind !== "amount" || packed?.unit !== food.unit) return undefined;
   const size = amount.quantity / count;
-  const isOneOfMany = packed && packed.unit === food.unit && size < packed.size * 0.7;
-  return isOneOfMany && (size >= SMALLEST_BOUGHT || count > MOST_PACKAGES) ? roundTo(amount.quantity, 0) : undefined;
+  const areNamed = [text, amount.counted?.word ?? ""].some((said) => namesPieces(said, food.name));
+  const arePieces = count > MOST_PACKAGES || (areNamed && size >= SMALLEST_BOUGHT);
+  return arePieces && size < packed.size * 0.7 ? roundTo(amount.quantity, 0) : undefined;
 }
 
 /** In grams: who asks for 2 biscuits means packets. */
