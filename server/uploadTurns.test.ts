@@ -49,26 +49,35 @@ function begin({ path = PHOTOS, from = "127.0.0.1", headers = { "content-length"
   const answer = new Promise<IncomingMessage | undefined>((resolve) => {
     upload.once("response", resolve).once("error", () => resolve(undefined));
   });
-  return { answer };
+  return { upload, answer };
 }
 
-/** Whether it was let in: whatever is refused is answered before the rest has come. */
-async function isLetIn({ answer }: { answer: Promise<IncomingMessage | undefined> }): Promise<boolean> {
-  const none = new Promise<undefined>((resolve) => setTimeout(resolve, 300));
-  return (await Promise.race([answer, none]))?.statusCode !== 503;
+/** How many were refused so far. That is answered before the rest has come, and whoever was let in hears nothing. */
+async function countRefused(uploads: readonly ReturnType<typeof begin>[]): Promise<number> {
+  const waiting = new Promise<undefined>((resolve) => setTimeout(resolve, 50));
+  const answers = await Promise.all(uploads.map(({ answer }) => Promise.race([answer, waiting])));
+  return answers.filter((answer) => answer?.statusCode === 503).length;
 }
 
 test("of many large uploads a few are let in, none of them keeps others at home out, and broken ones give way", async () => {
   const many = Array.from({ length: 30 }, (_, at) =>
     begin(at % 2 ? {} : { path: "/api/user-ai", headers: { "transfer-encoding": "chunked" } }),
   );
-  expect((await Promise.all(many.map(isLetIn))).filter(Boolean)).toHaveLength(4);
+  await expect.poll(() => countRefused(many)).toBe(26);
   const others = Array.from({ length: 5 }, () => begin({ from: "127.0.0.2" }));
-  expect((await Promise.all(others.map(isLetIn))).filter(Boolean)).toHaveLength(4);
-  expect(await isLetIn(begin({ from: "127.0.0.3" }))).toBe(false);
-  expect(await isLetIn(begin({ from: "127.0.0.3", headers: { "content-length": 1000 } }))).toBe(true);
+  await expect.poll(() => countRefused(others)).toBe(1);
+  const small = begin({ from: "127.0.0.3", headers: { "content-length": 1000 } });
+  const last = begin({ from: "127.0.0.3" });
+  await expect.poll(() => countRefused([small, last])).toBe(1);
+  expect(await countRefused([...many, ...others, small, last])).toBe(28);
   breakOff();
-  await expect.poll(() => isLetIn(begin())).toBe(true);
+  const sendWhole = async () => {
+    const length = 2_000_000;
+    const { upload, answer } = begin({ headers: { "content-length": length } });
+    upload.end("x".repeat(length - 1));
+    return (await answer)?.statusCode;
+  };
+  await expect.poll(sendWhole).toBe(422);
 });
 
 test.each([
@@ -77,8 +86,8 @@ test.each([
   ["/api/import/recipe-source", { ok: false, error: expect.any(String) }],
   ["/api/household-sync", { protocolVersion: 1, ok: false, error: { code: "service-unavailable" } }],
 ])("%s says in its own form that the server is busy", async (path, form) => {
-  const many = Array.from({ length: 4 }, () => begin());
-  await Promise.all(many.map(isLetIn));
+  const many = Array.from({ length: 5 }, () => begin());
+  await expect.poll(() => countRefused(many)).toBe(1);
   const refused = await begin({ path }).answer;
   expect([refused?.statusCode, refused?.headers["retry-after"]]).toEqual([503, "2"]);
   const answer = await text(refused!);
