@@ -142,14 +142,16 @@ function toPaid(minor: number, currency: string, digits = currencyMinorUnitDigit
   return minor > 0 ? { minor, currency, digits } : undefined;
 }
 
-const isFood = ({ item, keptAt }: TripLine) => !keptAt && (item.inventoryClass ?? "food") === "food";
+/** Whether it belongs into the stock. What somebody has taken out again is settled, as on its slip. */
+const isWanted = ({ item, keptAt, purchase }: TripLine) =>
+  !keptAt && (item.inventoryClass ?? "food") === "food" && (!purchase || purchase.action === "stock-target");
 
 function findState(trip: ShoppingTrip, lines: readonly TripLine[]): TripState {
   const { stockedToPantry, automaticAiTrip } = trip;
   if (!automaticAiTrip) return stockedToPantry ? "stocked" : findMissingEvidence(trip) ? "open" : "ready";
-  const food = lines.filter(isFood);
-  if (lines.length === 0 || food.some(({ stockedAt }) => !stockedAt)) return "open";
-  return food.length > 0 ? "stocked" : "reviewed";
+  const wanted = lines.filter(isWanted);
+  if (lines.length === 0 || wanted.some(({ stockedAt }) => !stockedAt)) return "open";
+  return wanted.length > 0 ? "stocked" : "reviewed";
 }
 
 /** What was paid on the whole trip, as far as it is known; nothing where no line has a price. */

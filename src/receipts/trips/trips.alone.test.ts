@@ -91,6 +91,17 @@ const row = (id: string, members: object = {}) => ({
   ...members,
 });
 
+test("a slip whose butter was taken out again is done, as its dialog says", async () => {
+  const { id, items } = await shop();
+  stock(id, items[0]!.id, "Brown rice");
+  stock(id, items[1]!.id, "Butter");
+  expect(viewOf(id).state).toBe("stocked");
+  app.undoSlipItem(id, items[1]!.id);
+  expect(viewOf(id).state).toBe("stocked");
+  app.undoSlipItem(id, items[0]!.id);
+  expect(viewOf(id).state).toBe("reviewed");
+});
+
 test("a deleted trip leaves food and prices, takes its rows, and its slip is new once nothing of it is in stock", async () => {
   app.changeShoppingList(() => ({ items: [row("lentils"), row("chickpeas"), row("salt", { checked: false })] }));
   const { id, items } = await shop();
