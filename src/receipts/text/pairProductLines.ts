@@ -23,8 +23,10 @@ export interface PairedLines {
 
 type Product = Partial<TillSlipRecognitionLine> & { readonly description: string; readonly rawText: string };
 
+const TIMES = "[@x×*]";
+const PIECES = "(?:stk?|pcs?|pz|ud|szt|buc|ea)";
 /** "3 @ 9.99", "3 x 9.99", "2 Stk x 0,89" and "Qty 3 @ $1.80 each". */
-const COUNTED = /^(?:qty\s*)?(\d+)\s*(?:(?:stk|st|pcs?|pz|ud|szt)\b)?\.?\s*([@x×])(.*)$/i;
+const COUNTED = new RegExp(String.raw`^(?:qty\s*)?(\d+)\s*(?:${PIECES}\b)?\.?\s*(${TIMES})(.*)$`, "i");
 
 /** "Chicken - 4.50", as people write lists. */
 const DASH = /\s[-\u2012-\u2014\u2212]\s(?=\D{0,4}\d+(?:[.,]\d+)?$)/;
@@ -199,38 +201,39 @@ export function pairTillSlipProductLines(
 
 const isSafeAmount = ({ isNegative, isUnclear }: SlipAmount): boolean => !isNegative && !isUnclear;
 
-const QUANTITY = String.raw`(?<quantity>\d{1,4}(?:[.,]\d{3})?)\s*(?:(?<unit>kg|g|lb|oz|l|buc|stk|szt)\b)?\s*`;
-/** Beside the price of one, or before the name. */
-const QUANTITIES = [
-  new RegExp(String.raw`(?:^|\s)${QUANTITY}[@x×]?\s*$`, "i"),
-  new RegExp(`^${QUANTITY}(?:[@x×]\\s)?`, "i"),
-];
+const QUANTITY = String.raw`(?<quantity>\d{1,4}(?:[.,]\d{1,3})?)\s*(?:(?<unit>kg|g|lb|oz|l)\b|${PIECES}\b)?\s*`;
+const BEFORE_PRICE = new RegExp(String.raw`(?:^|\s)${QUANTITY}${TIMES}?\s*$`, "i");
+const BEFORE_NAME = new RegExp(String.raw`^${QUANTITY}(?:${TIMES}\s)?`, "i");
+const BEHIND_PRICE = new RegExp(String.raw`^\s*${TIMES}\s*${QUANTITY}$`, "i");
 
 /**
  * A product with the price of one and what all of it comes to, where these bear each other out: "Beans 2 x 0.41 0.82",
- * "2 Beans 0.41 0.82", "Bananas 0,812 kg x 24,90 20,22".
+ * "2 Beans 0.41 0.82", "Beans 0.41 x 2 0.82", "Bananas 0,812 kg x 24,90 20,22".
  */
 function readMultipliedLine(line: string, amounts: readonly SlipAmount[]): Product | undefined {
   const [one, all] = amounts;
   if (!one || !all || amounts.length > 2 || !amounts.every(isSafeAmount)) return undefined;
-  const before = line.slice(0, one.start);
-  for (const pattern of QUANTITIES) {
-    const found = pattern.exec(before);
-    if (!found) continue;
-    const quantity = Number(found.groups!.quantity!.replace(",", "."));
-    const isWhole = Number.isInteger(quantity);
-    if (Math.abs(quantity * toCents(one.value) - toCents(all.value)) > (isWhole ? 0 : 1)) continue;
-    const name = [before.replace(found[0], " "), line.slice(one.end, all.start)].find((text) => /\p{L}/u.test(text));
-    const description = stripTillSlipAmounts(name ?? "", []);
-    if (quantity === 0 || !isPricedName(description)) continue;
-    const unit = found.groups!.unit?.toLowerCase();
-    const amount = isWhole ? { packageCount: quantity } : unit && { quantity, unit, variableWeight: true };
-    return { description, rawText: line, lineTotal: all.value, unitPrice: one.value, ...amount };
+  const [before, between] = [line.slice(0, one.start), line.slice(one.end, all.start)];
+  const readName = (found = "") =>
+    stripTillSlipAmounts(
+      [before, between].map((text) => text.replace(found, " ")).find((text) => /\p{L}/u.test(text)) ?? "",
+      [],
+    );
+  for (const found of [BEFORE_PRICE.exec(before), BEFORE_NAME.exec(before), BEHIND_PRICE.exec(between)]) {
+    const { quantity: digits = "0", unit } = found?.groups ?? {};
+    const quantity = Number(digits.replace(",", "."));
+    const difference = Math.abs(quantity * toCents(one.value) - toCents(all.value));
+    const description = readName(found?.[0]);
+    if (quantity === 0 || difference > (Number.isInteger(quantity) ? 0 : 1) || !isPricedName(description)) continue;
+    const price = { lineTotal: all.value, unitPrice: one.value };
+    if (unit) return { description, rawText: line, ...price, quantity, unit: unit.toLowerCase(), variableWeight: true };
+    return { description, rawText: line, ...price, ...(Number.isInteger(quantity) && { packageCount: quantity }) };
   }
   // "Deposit 0.25 0.25"
-  const description = stripTillSlipAmounts(before, []);
-  const isOne = one.value === all.value && isPricedName(description);
-  return isOne ? { description, rawText: line, lineTotal: all.value } : undefined;
+  const description = readName();
+  return one.value === all.value && isPricedName(description)
+    ? { description, rawText: line, lineTotal: all.value }
+    : undefined;
 }
 
 function isAmountLine(line: string): boolean {
