@@ -28,6 +28,14 @@ async function openInbox(page: Page): Promise<void> {
   await button(page, "Scanned Product Inbox").click();
 }
 
+/** A package that the product databases know, and the kitchen doesn't. */
+async function scanChickpeas(page: Page): Promise<void> {
+  await openScreen(page, "Pantry");
+  await button(page, "Scan").click();
+  await choosePhoto(page, button(page, "From photo"), await photographBarcode("9521234500070"));
+  await page.getByText("Product found").waitFor();
+}
+
 export const pantryPictures: readonly HelpPicture[] = [
   // The start screen shows it as well.
   {
@@ -222,14 +230,21 @@ export const pantryPictures: readonly HelpPicture[] = [
   {
     src: "/help/03-scanned-products-inbox.png",
     async open(page) {
+      await scanChickpeas(page);
+      await button(page, "Save Product for later").click();
+      await page.getByText(/^Product saved/).waitFor();
+      await dialog(page, "Scan")
+        .getByRole("button", { name: /^Close/ })
+        .click();
       await openInbox(page);
-      return page.getByRole("list", { name: "Scanned products" });
+      return [page.getByRole("heading", { name: "Saved scans" }), button(page, "Back to Product Review")];
     },
     controls: (page) => [
+      button(page, "Process product"),
+      button(page, "Process till slip"),
       page.getByLabel("Packages", { exact: true }),
       page.getByRole("combobox", { name: "Pantry", exact: true }),
       button(page, "Add to Pantry"),
-      button(page, "Process Product"),
     ],
   },
   {
@@ -270,10 +285,7 @@ export const pantryPictures: readonly HelpPicture[] = [
   {
     src: "/help/03-phone-scan-to-my-pantry.jpg",
     async open(page) {
-      await openScreen(page, "Pantry");
-      await button(page, "Scan").click();
-      await choosePhoto(page, button(page, "From photo"), await photographBarcode("9521234500070"));
-      await page.getByText("Product found").waitFor();
+      await scanChickpeas(page);
       return [page.getByText("Number of packages"), page.getByText("Pantry ingredient:"), button(page, "Dates")];
     },
     controls: (page) => [

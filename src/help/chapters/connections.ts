@@ -287,7 +287,7 @@ export const connectionsChapter: HelpChapter = {
         "Compare the name and the four words on both screens. Confirm only if they are the same.",
         "Keep both apps open until it says “Connected”.",
         "Look for the same recipe on both devices.",
-        `From now on, changes travel every ${USUAL} while the app is open. Press “Sync now” if you don't want to wait.`,
+        `From now on, each device shares every ${USUAL} while the app is open, and when you leave it. Press “Sync now” if you don't want to wait.`,
       ],
       note: "Not found? Press “Retry connection”. What you change without a network waits, and is sent later: don't unlink a device for that. AI accounts aren't shared, so connect them on each device.",
       stepFigureSources: { 3: [HOUSEHOLD], 4: [HOME_WIFI] },
@@ -301,7 +301,7 @@ export const connectionsChapter: HelpChapter = {
         "Or choose “Manual only”, and save. To share then, press “Manage Devices & Sync” and “Sync now”.",
         "For a pause, set “Pause for”, and press “Start Do not disturb”. “End Do not disturb” ends it early.",
       ],
-      note: `Each device has times of its own. Without a choice it is every ${USUAL}, and so it is again after a pause. Changes wait safely meanwhile. The app has to be open and online to share.`,
+      note: `Each device has times of its own. Without a choice it is every ${USUAL}, and so it is again after a pause. Changes wait safely meanwhile. To share, the app has to be open and online. With “Automatic”, it also sends what is new when you leave it.`,
       stepFigureSources: { 1: [HOUSEHOLD], 2: [SYNC_SETTINGS], 4: [SYNC_SETTINGS] },
     },
     {

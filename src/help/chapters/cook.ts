@@ -60,7 +60,8 @@ export const cookChapter: HelpChapter = {
     },
     {
       title: "Have the recipe read aloud",
-      outcome: "Have it read out loud when your glasses are elsewhere, or you stand across the kitchen.",
+      outcome:
+        "Have it read out loud when your glasses are elsewhere, or you stand across the kitchen, and make the voice stop again.",
       steps: [
         "Open a recipe, press “Cook”, and go down to “Voice”.",
         "Press “Read Step” to hear the step you are at.",
@@ -91,7 +92,8 @@ export const cookChapter: HelpChapter = {
     },
     {
       title: "Set a timer by hand, for minutes or seconds",
-      outcome: "Boil eggs for six minutes, or toast nuts for 45 seconds, and hear when the time is up.",
+      outcome:
+        "Boil eggs for six minutes, or toast nuts for 45 seconds. Hear when the time is up, and silence the alarm that keeps beeping.",
       steps: [
         "In Cook, go down to “Timer”. It may have the recipe's cooking time already.",
         "Type the “Minutes”. For less than one, type 0.",

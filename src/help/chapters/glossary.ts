@@ -186,7 +186,7 @@ export const glossaryChapter: HelpChapter = {
     {
       term: "Scanned Product Inbox",
       meaning:
-        "Packages, recipes and till slips that were photographed and aren't finished. Nothing in it counts as stock yet. The chef's hat at the top leads there.",
+        "Packages and till slips that were photographed and aren't finished, and recipes that a device could not read. Recipes that you photographed are behind the clock in “Scan”. Nothing in it counts as stock yet. The chef's hat at the top leads there.",
       example: "You photograph a package in a hurry, and put it into stock at home.",
     },
     {

@@ -12,6 +12,8 @@ const SHARING = "/help/10-devices-sync.png";
 const PAIRING = "/help/10-devices-sync-household-pairing.png";
 
 const INTERVAL = describeSyncDuration(DEFAULT_HOUSEHOLD_SYNC_INTERVAL_SECONDS);
+/** One device has to send, and then the other to fetch. */
+const LONGEST_WAY = describeSyncDuration(2 * DEFAULT_HOUSEHOLD_SYNC_INTERVAL_SECONDS);
 const CODE_MINUTES = PAIRING_CODE_VALID_MS / 60_000;
 const OPEN_DEVICES = "open the menu, press “Account & Connections”, then “Manage Devices & Sync” further down.";
 
@@ -177,7 +179,7 @@ export const installSyncChapter: HelpChapter = {
         "Press “Shop”. The candles are on the list.",
         "Remove them here, and press the hat on this device, then on the first. They are gone on both.",
       ],
-      note: `Without the hat, it takes up to ${INTERVAL}, and both need to be open and online. “Choose when household sync runs” changes that. A device that was offline needs no new connection.`,
+      note: `Without the hat, it can take ${LONGEST_WAY}: each device shares every ${INTERVAL} while it is open and online, and once more when you leave Provendi. “Choose when household sync runs” changes that. A device that was offline needs no new connection.`,
       stepFigureSources: { 3: [SHARING] },
     },
     {
@@ -212,7 +214,7 @@ export const installSyncChapter: HelpChapter = {
       outcome: "Something new is on the list: when does it show on the other phone?",
       steps: [
         "Change what you like, without a network too. It is saved on this device at once.",
-        `Leave Provendi open. While it is online, it shares every ${INTERVAL}.`,
+        `Then go on, or leave Provendi: that shares at once. While it is open and online, it shares every ${INTERVAL}. The other device does the same, so it can take ${LONGEST_WAY} until the change is there.`,
         "In a hurry? Press the chef's hat at the top, here and then on the other device.",
         "Wait for “Up to date”.",
       ],
@@ -295,7 +297,7 @@ export const installSyncChapter: HelpChapter = {
         {
           icon: "reset",
           title: "Sharing",
-          explanation: `Every ${INTERVAL}, while a device is open and online. The chef's hat does it at once.`,
+          explanation: `Every ${INTERVAL} while a device is open and online, and when you leave Provendi. The chef's hat does it at once.`,
         },
       ],
       note: "All of them can do everything: the page that comes first is only a convenience.",
@@ -448,7 +450,8 @@ export const installSyncChapter: HelpChapter = {
         },
         {
           label: "Delete household",
-          explanation: "Ends sharing for everybody, for good. Only on the home device, after you type its name.",
+          explanation:
+            "Ends sharing for everybody, for good. Only on the home device, after you type DELETE and the household's name.",
         },
         {
           label: "Household Devices",

@@ -107,7 +107,7 @@ export const menuChapter: HelpChapter = {
     {
       title: "Change a setting",
       outcome:
-        "Dark mode, text that is too small or hard to read, cups and ounces or other units, or a button that is in your way.",
+        "Dark mode, text that is too small or hard to read, cups and ounces, pounds instead of kilos, or a button that is in your way.",
       steps: [
         "Open the menu, and press “Settings”.",
         "Press a section, such as “Global”.",
@@ -320,12 +320,12 @@ export const menuChapter: HelpChapter = {
         "Does it say “Costing off”? Press it, and it says “Costing on”.",
         "Choose your money in “Prices and costs currency”.",
         "Press the button beside “Costing pantries”, and tick the pantries that count.",
-        "Go down to “What should Provendi record?” and tick “Prices and currency”. From then on, prices come with your till slips.",
+        "Go down to “What should Provendi record?” and tick “Prices and currency”. From then on, prices come with your till slips, on all devices of your household.",
         "To type in prices yourself, press “Edit Bulk Cost” at the top.",
         "Press a food, type its price, and press “Record Confirmed Price”. Close the list with ×.",
         "Open a recipe, and press “Costing”. It says what the dish costs, and which prices it lacks.",
       ],
-      note: "Costing off only hides the costs. All prices are kept. “Track Prices & Meal Costs” in “Settings” is the same switch.",
+      note: "Costing off only hides the costs. All prices are kept. “Track Prices & Meal Costs” in “Settings” is the same switch. A till slip whose prices were left out has “Record these and future prices” at its end.",
       stepFigureSources: { 2: ["/help/08-prices-costs.png"] },
     },
     {

@@ -80,7 +80,7 @@ export const overviewChapter: HelpChapter = {
         "Only loaded pantries count. Press the title “Pantry” in Pantry: they have a tick.",
         "A food needs an amount as well. If it is only listed in a pantry, it still counts as missing.",
         "What a recipe needs is worked out for the people in “Cooking for”.",
-        "Cups, spoons and pieces become grams or millilitres, since that is how food is kept. So a recipe with 2 onions shows them in grams. Only eggs are counted.",
+        "You need no conversion table: cups, spoons and pieces become grams or millilitres, since that is how food is kept. So a recipe with 2 onions shows them in grams. Only eggs are counted.",
         "If there is enough of everything, it says “Ready Now”. Nobody weighs to the gram, so a little too little is enough. One egg too few isn't.",
         "A general name takes what you have: for oil, your sunflower oil will do.",
         "Salt to taste, or anything else without an amount, only has to be there.",
@@ -127,7 +127,7 @@ export const overviewChapter: HelpChapter = {
       icon: "info",
       title: "No account, no password",
       explanation:
-        "You needn't sign in or log in to Provendi. Your kitchen is private, and kept on your own devices. Only services that you connect, such as Google's, have accounts of their own.",
+        "You needn't sign in or log in to Provendi. Your kitchen is private, and kept on your own devices: only your household sees your recipes and lists. Only services that you connect, such as Google's, have accounts of their own.",
     },
   ],
   flows: [

@@ -142,7 +142,8 @@ export const pantryChapter: HelpChapter = {
     },
     {
       title: "Read and change everything about an ingredient",
-      outcome: "See amount, place, dates, brands and prices of one food, and set when it counts as low.",
+      outcome:
+        "See amount, place, dates, brands and prices of one food. Set when it counts as low, or say that it is always in stock, like butter at your place.",
       steps: [
         "Press the ingredient in Pantry. Its card begins with the amount, the minimum and the pantries it is in.",
         "Scroll down for its brands, its prices and your notes. “Next” at the bottom leads through the list.",
@@ -161,7 +162,7 @@ export const pantryChapter: HelpChapter = {
     },
     {
       title: "Track best-before and expiry dates",
-      outcome: "Use food before it goes off, and see what has expired.",
+      outcome: "Use food before it goes off: see what ends soon, and what has expired.",
       steps: [
         "Open the menu, press “Settings”, then “Pantry”.",
         "Tick “Track Best-Before & Expiry Dates”. “Options” says how early you are reminded.",
@@ -231,20 +232,20 @@ export const pantryChapter: HelpChapter = {
     {
       title: "Finish a scan that waits, or find a saved product",
       outcome:
-        "Go on with an unfinished scan: a package, a recipe or a till slip that somebody at home has photographed.",
+        "Go on with an unfinished scan: a package that you saved for later, or a till slip that somebody at home has photographed.",
       steps: [
-        "Press the chef's hat at the top, then “Scanned Product Inbox”.",
-        "The list shows what isn't finished.",
-        "Is a product ready? Check packages and pantry, and press “Add to Pantry”.",
-        "If something is missing, press “Process Product”, fill it in and press “Save”.",
-        "“Process till slip” opens a till slip. A recipe has a button like it.",
-        "What is finished leaves the list. Food is in Pantry then, a recipe in Recipes.",
+        "Press the chef's hat at the top, then “Scanned Product Inbox”. The list shows what isn't finished.",
+        "Press “Process product” beside a package, or “Process till slip”.",
+        "Is something missing? Choose the food under “Match ingredient”, type the “Amount per package”, and press “Continue to Stock Product”.",
+        "Type how many packages you have, choose the pantry, and press “Stock Product”. The package leaves the list, and its food is in Pantry.",
+        "Recipes that you photographed are behind the clock in “Scan”. Here are only those that a device could not read, for another one of your household.",
+        "Does a package have “Add to Pantry” already? Check packages and pantry, and press it. If a form with “Save” opens first, fill in what is missing there.",
         "A package that you have stocked before: open its ingredient in Pantry, and press “Saved Products”.",
       ],
-      note: "Is your recipe not there? What you have photographed yourself is behind the clock in “Scan”. Ticked entries go with “Delete selected”, on all your devices. Stock, recipes and photos stay.",
+      note: "Ticked entries go with “Delete selected”, on all your devices. Stock, recipes and photos stay.",
       stepFigureSources: {
-        3: ["/help/03-scanned-products-inbox.png"],
-        4: ["/help/03-scanned-product-review.png"],
+        2: ["/help/03-scanned-products-inbox.png"],
+        6: ["/help/03-scanned-product-review.png"],
         7: ["/help/03-saved-products.png"],
       },
     },
@@ -271,7 +272,7 @@ export const pantryChapter: HelpChapter = {
         "Search for a name, and press “Open” to go on with a scan.",
         "The box beside it puts the scan away. It stands under “Archived” then.",
         "There the box with the arrow brings it back.",
-        "The bin deletes it from this device's list. Stock, recipes and photos stay.",
+        "The bin deletes it from this device's list: press “Delete from list”. Stock, recipes and photos stay.",
       ],
     },
     {
@@ -279,15 +280,14 @@ export const pantryChapter: HelpChapter = {
       outcome: "The scanned package belongs in the fridge or the freezer.",
       steps: [
         "Press the chef's hat at the top, then “Scanned Product Inbox”.",
-        "If something is missing, press “Process Product”, fill it in and press “Save”.",
-        "A food that Provendi doesn't know: press “Create in Pantry” there, tick the pantries and press “Save to Pantry”. Then it is done.",
-        "For all others, type the number of packages and choose the pantry.",
-        "Press “Add to Pantry” once.",
+        "Press “Process product” beside the package.",
+        "If something is missing, fill it in, and press “Continue to Stock Product”. For a food that Provendi doesn't know, press “Stock as identified” first, and type its name.",
+        "Type the number of packages, and choose the pantry.",
+        "Press “Stock Product” once.",
       ],
-      stepFigureSources: {
-        3: ["/help/03-scanned-product-mil-destination.png"],
-        4: ["/help/03-scanned-products-inbox.png"],
-      },
+      note: "Some packages have “Add to Pantry” in the list: choose the pantry there, and press it. If a form with “Save” opens first, a food that Provendi doesn't know begins with “Create in Pantry”.",
+      stepFigureSources: { 2: ["/help/03-scanned-products-inbox.png"] },
+      figureSources: ["/help/03-scanned-product-mil-destination.png"],
     },
     {
       title: "Move an ingredient to another pantry",
@@ -353,7 +353,7 @@ export const pantryChapter: HelpChapter = {
     {
       icon: "package",
       label: "Scanned Product Inbox",
-      purpose: "Packages, recipes and till slips that aren't finished.",
+      purpose: "Packages and till slips that aren't finished.",
       effect: "Opens from the chef's hat at the top.",
     },
     {
@@ -659,7 +659,8 @@ export const pantryChapter: HelpChapter = {
         },
         {
           label: "Needs Attention",
-          explanation: "Packages, recipes and till slips that aren't finished, in the “Scanned Product Inbox”.",
+          explanation:
+            "Packages and till slips that aren't finished, in the “Scanned Product Inbox”. Recipes only if a device could not read them.",
         },
         { label: "Product name", explanation: "As the package has it, with its brand." },
         {
@@ -777,9 +778,15 @@ export const pantryChapter: HelpChapter = {
       labels: ["How many you have", "Correct the food", "Correct the size", "Choose the pantry", "Enter the date"],
     }),
     takenFigure("/help/03-scanned-products-inbox.png", {
-      alt: "Two scanned packages that wait, one of them ready to be stocked",
+      alt: "A package that was saved for later, a till slip, and a package that is ready to be stocked",
       caption: "Everybody at home can finish these.",
-      labels: ["How many you have", "Choose the pantry", "Add it to your stock", "Fill in what is missing"],
+      labels: [
+        "Go on with a package that was saved for later",
+        "Go on with a till slip",
+        "How many you have",
+        "Choose the pantry",
+        "Add it to your stock",
+      ],
     }),
     takenFigure("/help/03-scanned-product-review.png", {
       alt: "A scanned package without its size",

@@ -13,7 +13,8 @@ export const shopChapter: HelpChapter = {
   processes: [
     {
       title: "Complete a shopping trip on one Android phone or a connected household",
-      outcome: "The whole way: from the list of what you need to buy, through the shop, to the food in your cupboard.",
+      outcome:
+        "The whole way: write the list of what you need to buy, cross things off in the shop, and have the food in your cupboard.",
       steps: [
         "Press “Shop” at the bottom. Everybody in your household has the same list.",
         "Choose the shop you are in, below the list.",
@@ -69,7 +70,7 @@ export const shopChapter: HelpChapter = {
       outcome: "Milk is empty, or you run out of eggs: restock everything that is low in one go.",
       steps: [
         "Press “Shop” at the bottom, and “Low Stock” at the top.",
-        "Everything below its minimum is there, and ticked if you have set one.",
+        "Everything below its minimum is there, and ticked. Each food has a minimum by itself, and “Edit” on its card changes it.",
         "Untick what you don't want. “Clear all” unticks everything.",
         "Unsure? Press a name to see its ingredient, and close it with ×.",
         "Press “Add to Shopping List”.",
@@ -91,7 +92,7 @@ export const shopChapter: HelpChapter = {
       outcome: "Write down whatever comes to mind: eggs, batteries, a birthday card.",
       steps: [
         "Press “Shop” at the bottom, and “Add Item” at the top.",
-        "Type a food into “Search food ingredients”, and press the one you mean.",
+        "Type a food into “Search food ingredients”, and press the one you mean. Type its maker or kind as well if that matters, such as Hovis white bread: it stands below the food on the list.",
         "Type how much into “Quantity (optional)”, or leave it at 0 and decide in the shop.",
         "Press “Add Ingredient”.",
         "For anything else, type it into “Item name” further down.",
@@ -297,7 +298,7 @@ export const shopChapter: HelpChapter = {
         "If items and prices are shown side by side, compare them with the slip. Press the bin beside what you don't want in stock.",
         "Tick that you have checked them, and press “Confirm item and price pairings”.",
         "Press “Stock this item” or “Keep on receipt only” for each item.",
-        "Press “Finish till slip”.",
+        "Does it say that the prices were left out? Press “Record these and future prices” if you want them. Then press “Finish till slip”.",
       ],
       note: "Keep the paper until you are through. The photos stay with the trip: press “See original photos”.",
       stepFigureSources: { 10: ["/help/07-finish-till-slip.png"] },

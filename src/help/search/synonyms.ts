@@ -74,6 +74,8 @@ export const HELP_SEARCH_SYNONYMS: ReadonlyMap<string, readonly string[]> = new 
   ["crashes", ["something doesn't work"]],
   ["slow", ["something doesn't work"]],
   ["stuck", ["something doesn't work"]],
+  ["who can see", ["private"]],
+  ["where did my", ["disappeared"]],
   ["cant find", ["disappeared", "by name"]],
   ["can t find", ["disappeared", "by name"]],
   ["stocktake", ["stocktake", "count again"]],

@@ -15,6 +15,7 @@ import { type EntryProps, ScanEntry } from "./ScanEntry";
 import { ScanPicture } from "./ScanPicture";
 
 const KINDS = { product: "product", recipe: "recipe", receipt: "till slip" } as const;
+const ACTIONS = { product: "Process product", recipe: "Process recipe", receipt: "Process till slip" } as const;
 const describePhotos = (time: string, count: number) => `${formatTripTime(time)} · ${countOf(count, "photo")}`;
 
 /** Photos that somebody at home has taken, for anybody to go on with. */
@@ -75,7 +76,7 @@ export function WaitingScan({
             else void takeUp();
           }}
         >
-          Process {kind}
+          {ACTIONS[scan.kind]}
         </SecondaryButton>
         {isHere && (
           <SecondaryButton className="pv-compact pv-quiet" disabled={isSaving} onClick={release}>
@@ -114,7 +115,7 @@ export function WaitingSlip({ trip, reader: latest, onOpen, onSay: _say, ...entr
           className="pv-compact"
           onClick={() => onOpen({ kind: "slip", tripId: trip.id, origin: "inbox" })}
         >
-          Process till slip
+          {ACTIONS.receipt}
         </SecondaryButton>
       </div>
     </ScanEntry>
