@@ -4,7 +4,7 @@ import { pantryItem, recipeOf } from "../recipes/testing";
 import { buildRecipeShoppingItems } from "./buildShoppingList";
 import { createExclusionTest } from "./excludedRows";
 import { mergeShoppingItems } from "./mergeShoppingItems";
-import { groupShoppingItems } from "./presentation";
+import { describePlaces, groupShoppingItems } from "./presentation";
 import type { ShoppingListItem } from "./shoppingRecords";
 
 const row = (fields: Partial<ShoppingListItem>): ShoppingListItem => ({
@@ -136,4 +136,14 @@ test("what a recipe or plan asks for is marked where it isn't eaten, and what so
   const plan = { id: "party", excludedIngredientIds: [onion.id] } as unknown as RecipeOccasion;
   const isExcluded = createExclusionTest({ stockedIngredients: [], excludedIngredientIds: [butter.id] }, [plan]);
   expect(rows.filter(isExcluded).map(({ id }) => id)).toEqual(["recipe", "party"]);
+});
+
+test("rows of one name are told apart by their heading, and under one heading by their brand", () => {
+  const capture = (id: string) => ({ productGroupId: id, originalProductName: id }) as ShoppingListItem["capture"];
+  const [cake, bread] = [needed("Cake", 1000), needed("Bread", 200)].map(([first]) => first!);
+  const brands = ["Lurpak", "Clover"].map((id) => ({ ...cake!, id, capture: capture(id) }));
+  const name = (items: readonly ShoppingListItem[]) => [...describePlaces(groupShoppingItems(items, pantry)).values()];
+  expect(name([cake!])).toEqual([]);
+  expect(name([cake!, bread!])).toEqual(["#4 Cake", "#5 Bread"]);
+  expect(name(brands)).toEqual(["Lurpak", "Clover"]);
 });

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { render } from "../../testing/render";
 import {
   addOccasionIngredient,
@@ -9,8 +9,10 @@ import {
   updateOccasionRecipeNotes,
 } from "../itemEditing";
 import { updateMealPlanMeal } from "../mealEditing";
+import { getOrderedMealtimes } from "../mealtimes";
 import { createRecipeOccasion } from "../planEditing";
 import { readRecipeOccasions } from "../recipeOccasions";
+import { MealtimesDialog } from "./MealtimesDialog";
 import { PlanDialogs } from "./PlanDialogs";
 
 test.each(["servings", "notes"] as const)(
@@ -118,4 +120,22 @@ test("a meal's name that nobody has typed stays as somebody else has changed it"
   await expect.poll(() => onClose.mock.calls.length).toBe(1);
   const plan = readRecipeOccasions().find(({ id }) => id === occasion!.id);
   expect(plan!.meals!.map(({ name }) => name)).toEqual(["Barbecue"]);
+});
+
+test("a mealtime that is being typed isn't thrown away by Done or the cross", async () => {
+  const dates = { startDate: "2026-07-27", endDate: "2026-07-27" };
+  const { occasion } = createRecipeOccasion("Week with tea", { kind: "meal-plan", mealtimes: ["Lunch"], ...dates });
+  const onClose = vi.fn();
+  render(<MealtimesDialog plan={occasion!} onClose={onClose} />);
+  const button = (name: string) => page.getByRole("button", { name, exact: true });
+  await button("Add mealtime").click();
+  await page.getByLabelText("Mealtime name").fill("Tea");
+  expect(button("Done").query()).toBeNull();
+  await userEvent.keyboard("{Escape}");
+  await button("Keep editing").click();
+  await button("Add mealtime").click();
+  await button("Done").click();
+  expect(onClose).toHaveBeenCalledOnce();
+  const plan = readRecipeOccasions().find(({ id }) => id === occasion!.id);
+  expect(getOrderedMealtimes(plan!)).toEqual(["Lunch", "Tea"]);
 });

@@ -75,6 +75,7 @@ test("a known package is stocked with one press, however often it comes", async 
   stock.click();
   stock.click();
   await expect.poll(() => onDone.mock.calls).toEqual([[expect.stringContaining("successfully stocked")]]);
+  expect(page.getByText("already been completed").query(), "that is for what others have stocked").toBeNull();
   expect(readCanonicalPantryStockItems().map(({ name, quantity }) => [name, quantity])).toEqual([["Butter", 1500]]);
 });
 

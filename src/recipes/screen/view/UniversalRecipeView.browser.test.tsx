@@ -143,7 +143,7 @@ test("what no pantry has goes into one, or out of the recipe with the rows behin
   await expect.element(row("Flour")).toHaveTextContent(/In Stock: 0 g.*needed: 200 g/);
   await expect.element(row("Flour").getByRole("button", { name: "Add to pantry" })).not.toBeInTheDocument();
 
-  await row("Tomato").getByRole("button", { name: "Delete" }).click();
+  await dialog.getByRole("button", { name: "Delete Tomato from recipe" }).click();
   await button("Delete ingredient").click();
   await expect.element(status().last()).toHaveTextContent("Tomato deleted from this recipe.");
   expect(stored()[0]?.ingredients).toMatchObject([{ canonicalName: expect.stringContaining("Flour") }]);
