@@ -32,6 +32,13 @@ test.each([
   ["2 eggs, plus 1 yolk for glazing", ["2 each Egg", "1 each Egg Yolk: for glazing"]],
   ["50g butter and 1 tbsp oil", ["50 gram Butter", "1 tablespoon Sunflower Oil"]],
   ["1 tsp each cumin and coriander seeds", ["1 teaspoon Cumin Seed", "1 teaspoon Coriander Seed"]],
+  [
+    "the same weight of butter, caster sugar and flour (about 225g each)",
+    ["225 gram Butter", "225 gram Caster Sugar", "225 gram All-Purpose Flour"],
+  ],
+  ["1 leg of lamb on the bone", ["1 Leg of Lamb: bone-in"]],
+  ["1 kg chicken thighs (about 6)", ["1 kilogram Chicken Thigh: about 6"]],
+  ["2 pts. milk", ["2 pint Milk"]],
   ["1 cup each milk and cocoa powder", ["1 cup Milk", "1 cup Cocoa Powder"]],
   [
     "2 tablespoons plus 1 teaspoon olive oil",

@@ -36,7 +36,10 @@ export const expandIngredientLine: (line: string) => readonly ParsedIngredient[]
   if (readUnreadLine(line)) return [parseIngredientLine(line)];
   const text = normalizeIngredientText(stripListBullet(line))
     .replace(/^(?:s ?(?:&|and|n|\+) ?p|salt ?\/ ?pepper)\b/i, "salt and pepper")
-    .replace(BRACKETED_LIST, "$1$2");
+    .replace(BRACKETED_LIST, "$1$2")
+    .replace(AMOUNT_OF_EACH, "$2 each $1")
+    .replace(/ on the bone\b/i, " bone-in")
+    .replace(/( of [a-z]+) bone-in\b/i, "$1, bone-in");
   const reading: CompoundReading = { line, text, notes: [], expand: expandIngredientLine };
   const rows = firstRows(WHOLE_LINE_RULES, reading) ?? firstRows(RULES, prepare(reading)) ?? [];
   return rows.map((row) => (row.sourceIngredientLine === line ? row : { ...row, sourceIngredientLine: line }));
@@ -44,6 +47,8 @@ export const expandIngredientLine: (line: string) => readonly ParsedIngredient[]
 
 /** «Garnish: (dill, capers)» */
 const BRACKETED_LIST = /^([a-z ]{4,40}: ?)\(([^()]+)\)\.?$/i;
+/** «The same weight of butter, caster sugar and flour (about 225 g each)» */
+const AMOUNT_OF_EACH = phrase`^(?:(?:the )?same (?:amount|quantity|weight) of )?([a-z][^\d()]+) \((?:about |around |roughly )?(${QUANTITY} ?${UNIT}) each\)$`;
 
 function firstRows(rules: readonly CompoundRule[], reading: CompoundReading) {
   for (const rule of rules) {

@@ -289,11 +289,14 @@ function isOtherText(line: string): boolean {
 const JUICE_OF =
   /^(?:the )?(?:[a-z]+ )?(?:grated )?(?:juice|peel|rind|zest)(?: (?:and|&) (?:juice|zest))? (?:of|from) (?:\d|an? |half )/i;
 
+/** «The same weight of butter as eggs» */
+const SAME_WEIGHT = /^(?:the )?same (?:amount|quantity|weight) of /i;
+
 /** Whether a line has the amount of an ingredient, at its start or at its end. */
 export const looksLikeIngredientLine = remembered((source: string): boolean => {
   const line = normalizeLeadingQuantity(normalizeIngredientText(stripListBullet(source)));
   if (isOtherText(line)) return false;
-  if (/^salt and pepper$/i.test(line) || JUICE_OF.test(line)) return true;
+  if (/^salt and pepper$/i.test(line) || JUICE_OF.test(line) || SAME_WEIGHT.test(line)) return true;
   return (
     line.replace(/ \([^()]*\)/g, "").length < 180 &&
     (hasLeadingQuantityOrUnitEvidence(line) ||
@@ -348,6 +351,8 @@ export const isUnmeasuredFood = remembered(
   (line: string) =>
     !/\d/.test(line) &&
     (line.split(/ (?:and|or|&) |, /).every(isRarelyMeasured) ||
+      // «Salt, pepper and nutmeg»
+      (/^salt, /i.test(line) && isGovernedFoodCoreLine(line)) ||
       (hasQuantitylessUsageEvidence(line) && isGovernedFoodCoreLine(line))),
 );
 

@@ -179,6 +179,27 @@ test("foods that a list names without amounts are a row each, and what is done t
   expect(rowsOf(text)).toEqual(["4 Burger Bun", "500 gram Beef Mince", "Lettuce", "Tomato", "Sauce", "Parsley"]);
 });
 
+test("rows that stand together are each needed, though the kitchen has one food for both", () => {
+  const rows = "2 eggs\n3 tbsp ketchup\n3 tbsp tomato sauce\n1 pack brown onion soup\n1 pack onion soup powder\n";
+  const needed = [
+    "2 each Egg",
+    "3 tablespoon Tomato Sauce",
+    "3 tablespoon Tomato Sauce",
+    "1 packet Onion Soup Powder",
+    "1 packet Onion Soup Powder",
+  ];
+  const method = "Method\nMix everything and bake it for an hour.";
+  expect(rowsOf(`Ingredients\n${rows}${method}`)).toEqual(needed);
+  expect(rowsOf(`Ingredients\n${rows}${rows}${method}`)).toEqual(needed);
+});
+
+test("food that begins like a step or stands without an amount is a row", () => {
+  const text =
+    "Dublin coddle\nsalt, pepper and nutmeg\n8 sausages\n1 onion\n600 ml ham stock\nbrown bread and butter to serve\n\nLayer up the sausages and onion.\nPour over the stock and simmer for an hour.";
+  expect(rowsOf(text).slice(0, 3)).toEqual(["Salt", "Pepper", "Nutmeg"]);
+  expect(parseRecipeText(text).instructions).toHaveLength(2);
+});
+
 test.each([
   ["a count in a remark", "5 (yes, 5) garlic cloves, sliced", ["5 clove Garlic"]],
   ["a count of what is prepared otherwise", "2 lemons, one thinly sliced, one cut into wedges", ["2 Lemon"]],

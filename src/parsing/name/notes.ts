@@ -43,6 +43,8 @@ function withoutTools(note: string): string {
 /** A piece made of descriptors alone becomes a piece for each, but "finely chopped" stays together. */
 function splitDescriptorNote(note: string): string[] {
   const words = note.split(" ").filter((word) => lettersKey(word) !== "");
+  // «About 6» thighs weigh 1 kg.
+  if (/^(?:about|approximately|around|roughly) \d+$/i.test(note)) return [note];
   if (!words.every((word) => PARSER_DESCRIPTOR_WORDS.has(lettersKey(word)))) return [note];
   const descriptors = words.map(cleanDescriptorWord);
   const [first, second, ...others] = descriptors;

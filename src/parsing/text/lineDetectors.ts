@@ -324,8 +324,9 @@ const COOKING_ACTION = phrase`^(?:(?:coarsely|evenly|finely|lightly|quickly|roug
 const PAGE_ACTION =
   /^(?:\w+ (?:mode|time)\b|add to (?:my |your )?(?:recipe box|shopping list)\b|remove ads?$|(?:add|leave|write) (?:an?|my|your) (?:comment|reply|review|rating|note|photo)$|leave (?:an?|your) [\w-]+ (?:comment|rating|review)\b|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|bag|trolley|planner|cookbook|recipes):?$)/i;
 
-/** «Roast potatoes, to serve», «brown cheese, to serve» */
-const ROAST_SERVED = /^(?:mash|roast|toast)\b[^.]*(?:to serve|for serving)$|^\p{L}+ \p{L}+, to serve$/iu;
+/** «Roast potatoes, to serve», «brown cheese, to serve», «brown soda bread and butter to serve» */
+const ROAST_SERVED =
+  /^(?:brown|mash|roast|toast) (?!(?:it|the|them)\b)[^.]*(?:to serve|for serving)$|^\p{L}+ \p{L}+, to serve$/iu;
 
 /** Whether a line begins with a cooking verb. Brown sugar and a squeeze of lemon do, too, and are food. */
 export function startsWithCookingAction(line: string): boolean {

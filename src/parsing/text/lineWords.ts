@@ -19,7 +19,7 @@ export const INSTRUCTION_HEADING_PHRASES = listOf(`
   what to do, start cooking, start baking, cooking instructions, cooking directions, recipe instructions, recipe directions, preparation steps, schedule, how, how to, here's how, do, let's cook`);
 
 export const COMPONENT_HEADING_PHRASES = listOf(`
-  biga, dough, batter, brine, sauce, marinade, filling, topping, toppings, crust, base, glaze, dressing, coating, fry coating,
+  biga, levain, poolish, preferment, tangzhong, dough, batter, brine, sauce, marinade, filling, topping, toppings, crust, base, glaze, dressing, coating, fry coating,
   seasoning, seasonings, seasoning mix, spice mix, spice blend, rub, spices, dip sauce, optional, chocolate cake layer,
   coffee syrup, chocolate mousse, chocolate glaze, pasta, beef and sauce, finish, to finish, optional to finish,
   for the vegan steaks, for the sauce, the sauce, for the glaze, for serving, side dish, optional toppings, garnish,

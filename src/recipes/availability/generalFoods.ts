@@ -184,6 +184,8 @@ export const GENERAL_FOODS: readonly GeneralFood[] = [
   { food: "Fish Fillet", kinds: WHITE_FISH },
   // Dairy
   { food: "Milk", kinds: ["Lactose-Free Milk"] },
+  { food: "Plant-Based Milk", kinds: ["Oat Milk", "Soy Milk", "Rice Milk", "Almond Milk", "Cashew Milk"] },
+  // Recipes from before plant-based milk was a food of its own call it so.
   { food: "Almond Milk", unless: "almond", kinds: ["Oat Milk", "Soy Milk", "Rice Milk", "Cashew Milk"] },
   { food: "Margarine", kinds: ["Vegan Butter"] },
   { food: "Cream", unless: "single|light|half|thin|table", kinds: ["Double Cream"] },

@@ -64,7 +64,7 @@ ids 760-959
   also Arrowroot Powder, Arrowroot Starch, Arrowroot Flour
 0792 Wheat Starch; cup 120
 0781 Maize Meal; 1 kg packet; cup 157
-  also Mielie Meal, Mealie Meal, White Maize Meal, Pap Meal, Super Maize Meal, Maizemeal, Mielie-Meal, Mealiemeal, Mieliemeal, Pap, Mieliemeel, Phutu Pap, Phutu, Putu Pap
+  also Mielie Meal, Mealie Meal, White Maize Meal, Pap Meal, Mealie Pap, Mielie Pap, Super Maize Meal, Maizemeal, Mielie-Meal, Mealiemeal, Mieliemeal, Pap, Mieliemeel, Phutu Pap, Phutu, Putu Pap
   not Cornstarch
 0907 Finger Millet Flour; cup 120
   also Ragi Flour, Ragi, Rapoko Meal
@@ -196,7 +196,7 @@ ids 760-959
   also Psyllium Husk Powder, Psyllium
 0844 Custard Powder; 250 g box; cup 130
 0845 Jelly Powder; 80 g packet; tbsp 12; box 85 (85/170)
-  also Jelly Crystals, Jelly [general], Flavoured Gelatin, Jello, Jell-O, Strawberry Jelly, Raspberry Jelly, Lemon Jelly, Orange Jelly, Strawberry Gelatin, Lime Gelatin, Orange Gelatin, Lemon Gelatin, Cherry Gelatin, Raspberry Gelatin, Lime Jelly, Cherry Jelly, Flavored Gelatin, Pineapple Jelly, Greengage Jelly, Strawberry-Flavored Gelatin, Lime-Flavored Gelatin
+  also Jelly Crystals, Jelly [general], Flavoured Gelatin, Jello, Jell-O, Lime Jello, Lime Jell-O, Lemon Jello, Orange Jello, Cherry Jello, Strawberry Jello, Raspberry Jello, Strawberry Jelly, Raspberry Jelly, Lemon Jelly, Orange Jelly, Strawberry Gelatin, Lime Gelatin, Orange Gelatin, Lemon Gelatin, Cherry Gelatin, Raspberry Gelatin, Lime Jelly, Cherry Jelly, Flavored Gelatin, Pineapple Jelly, Greengage Jelly, Strawberry-Flavored Gelatin, Lime-Flavored Gelatin
 0846 Instant Pudding; 90 g packet; tbsp 10; box 96 (96/144)
   also Instant Pudding Mix, Vanilla Pudding Mix, Chocolate Pudding Mix, Pudding Powder, Instant Vanilla Pudding, Instant Vanilla Pudding Mix, Vanilla Instant Pudding Mix, Instant Chocolate Pudding, Instant Lemon Pudding, Instant Lemon Pudding Mix, Lemon Pudding Mix, Vanilla Pudding Powder, Butterscotch Pudding Mix, Banana Pudding Mix, Caramel Instant Pudding, Chocolate Instant Pudding, Banana Instant Pudding, Pistachio Pudding Mix
 0847 Sago; 500 g packet; cup 152

@@ -95,7 +95,7 @@ ids 960-1119
 1000 Naan; each 90
   also Naan Bread, Garlic Naan
 1001 Roti; each 50
-  also Chapati, Phulka, Dhal Puri
+  also Rooti, Chapati, Phulka, Dhal Puri
 1002 Paratha; freezer; each 79
 1003 Lavash; each 90
   also Lebanese Flatbread, Markook

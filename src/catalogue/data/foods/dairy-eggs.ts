@@ -32,7 +32,7 @@ ids 1440-1669
 # Dairy & Eggs / Milk & Dairy; 1 litre carton; fridge; cup 240
 
 0023 Almond Milk
-  also Unsweetened Almond Milk, Vanilla Almond Milk, Plant-Based Milk [general], Non-Dairy Milk, Dairy-Free Milk, Vegan Milk, Nut Milk, Plant Milk
+  also Unsweetened Almond Milk, Vanilla Almond Milk, Nut Milk
 
 # Dairy & Eggs / Plant-Based Milk & Dairy Alternatives; 1 litre carton; fridge; cup 240
 
@@ -47,6 +47,8 @@ ids 1440-1669
 1463 Macadamia Milk
 1464 Pea Milk
 1465 Hemp Milk
+1577 Plant-Based Milk; 1 litre carton; cup 240
+  also Non-Dairy Milk, Dairy-Free Milk, Vegan Milk, Plant Milk
 1466 Plant-Based Cream; 250 ml carton; tub 225
   also Vegan Cream, Dairy-Free Cream, Non-Dairy Cream, Non-Dairy Whipping Cream, Soy Cream, Oat Cream, Cashew Cream, Vegan Double Cream
 1467 Plant-Based Yoghurt; 500 g tub; cup 245

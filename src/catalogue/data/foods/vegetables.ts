@@ -12,7 +12,7 @@ ids 1-299
 0004 Cos Lettuce; 500 g head; each 500; leaf 15; cup shredded 47
   also Romaine Lettuce, Romaine, Cos, Romaine Heart, Romaine Lettuce Heart, Cos Lettuce Heart
 0005 Mixed Salad Leaves; leaf 2; bag 150; cup 30
-  also Salad Leaves, Salad Greens, Mixed Greens, Mesclun, Spring Mix, Field Greens, Baby Greens, Mixed Baby Greens, Mixed Leaves, Salad Mix, Salad Leaf Mix, Mixed Salad
+  also Salad Leaves, Baby Leaves, Baby Salad Leaves, Salad Greens, Mixed Greens, Mesclun, Spring Mix, Field Greens, Baby Greens, Mixed Baby Greens, Mixed Leaves, Salad Mix, Salad Leaf Mix, Mixed Salad
 0006 Spinach; 250 g packet; 300 g bunch; leaf 10; bag 250; cup 30; cup cooked 180
   also Baby Spinach, English Spinach, Spinach Leaves, Palak
 0007 Swiss Chard; 300 g bunch; leaf 48; stalk 48; cup chopped 36; cup cooked 175
