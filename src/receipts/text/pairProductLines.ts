@@ -29,18 +29,14 @@ export interface PairedLines {
   readonly issues: readonly string[];
 }
 
-/** "Chicken - 4.50", as people write lists. */
-const DASH = /\s[-\u2012-\u2014\u2212]\s(?=\D{0,4}\d+(?:[.,]\d+)?$)/;
-
-/**
- * The lines of a text, without blanks at their ends and without empty ones. Where a dash stands before each amount, also
- * that of the total, it takes nothing off.
- */
+/** The lines of a text, without blanks at their ends and without empty ones. */
 export function listTextLines(text: string): readonly string[] {
-  const lines = text.split(/\r\n|\r|\n/).flatMap((line) => collapse(line) || []);
-  const priced = lines.filter((line) => findTillSlipAmounts(line).length > 0);
-  const isList = priced.length > 1 && priced.every((line) => DASH.test(line));
-  return isList ? lines.map((line) => line.replace(DASH, " ")) : lines;
+  return text.split(/\r\n|\r|\n/).flatMap((line) => collapse(line) || []);
+}
+
+/** "Chicken - 4.50", as people write lists. */
+export function withoutDash(line: string): string {
+  return line.replace(/\s[-\u2012-\u2014\u2212]\s(?=\D{0,4}\d+(?:[.,]\d+)?\D{0,4}$)/, " ");
 }
 
 /**
