@@ -255,6 +255,8 @@ test("an own ingredient shows the photo of its product, on its card and on its p
   const jar = savedPackage({ id: "jar", ingredientId: item.id, displayImageMediaId: "front" });
   writeStoredValue(STORAGE_KEYS.productCatalogue, [jar]);
   await openPantry();
+  // Pictures far down in a long list aren't loaded.
+  await search.fill("Gran's rub");
   const widthIn = (place: string) => document.querySelector<HTMLImageElement>(`${place} img`)?.naturalWidth;
   await expect.poll(() => widthIn(".pv-ingredient-card")).toBeGreaterThan(0);
   await button(/^Gran's rub/).click();
