@@ -144,7 +144,7 @@ function toPaid(minor: number, currency: string, digits = currencyMinorUnitDigit
 
 /** Whether it belongs into the stock. What somebody has taken out again is settled, as on its slip. */
 const isWanted = ({ item, keptAt, purchase }: TripLine) =>
-  !keptAt && (item.inventoryClass ?? "food") === "food" && (!purchase || purchase.action === "stock-target");
+  !keptAt && (item.inventoryClass ?? "food") === "food" && purchase?.action !== "undo-target";
 
 function findState(trip: ShoppingTrip, lines: readonly TripLine[]): TripState {
   const { stockedToPantry, automaticAiTrip } = trip;
