@@ -172,7 +172,7 @@ const DATE = new RegExp(
 );
 const TIME = /\b([01]?\d|2[0-3]):([0-5]\d)(?::[0-5]\d)?\b/;
 
-/** Days come before months, as on most of the world's slips. */
+/** Days come before months, as on most of the world's slips, unless there is no such month: "12/25/2026". */
 export function findPurchaseTime(lines: readonly string[]): string {
   for (const [at, line] of lines.entries()) {
     const found = DATE.exec(line)?.groups;
@@ -180,7 +180,9 @@ export function findPurchaseTime(lines: readonly string[]): string {
     const year = found.year ?? found.fullYear ?? found.last!.padStart(4, "20");
     const month = found.month ?? found.middle ?? String(MONTHS.indexOf(found.name!.toLowerCase()) + 1);
     const day = found.day ?? found.first ?? found.early!;
-    const date = validCalendarDate(`${year}-${month.padStart(2, "0")}-${day.padStart(2, "0")}`);
+    const toDate = (one: string, other: string) =>
+      validCalendarDate(`${year}-${one.padStart(2, "0")}-${other.padStart(2, "0")}`);
+    const date = toDate(month, day) || (found.middle && toDate(day, month));
     if (!date) continue;
     const time = [...lines.slice(at, at + 4), ...lines.slice(0, 20)].map((one) => TIME.exec(one)).find(Boolean);
     return time ? `${date}T${time[1]!.padStart(2, "0")}:${time[2]}` : date;

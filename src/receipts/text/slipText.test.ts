@@ -183,6 +183,7 @@ test("the head of a slip", () => {
     taxTotal: 2.09,
     total: 15.99,
   });
+  expect(parseTillSlipText("12/25/26 14:33\nMilk $3.64").purchaseDateTime).toBe("2026-12-25T14:33");
   expect(parseTillSlipText("SPARKLING WATER 9.99").shopName).toBe("");
   expect(parseTillSlipText("Total excl. VAT 86.96\nVAT 13.04\nTotal savings 5.00\nTotal incl. VAT 100.00").total).toBe(
     100,
