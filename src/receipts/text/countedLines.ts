@@ -23,8 +23,11 @@ const BEHIND_PRICE = new RegExp(String.raw`^\s*${TIMES}\s*${QUANTITY}$`, "i");
  */
 export function readMultipliedLine(line: string, amounts: readonly SlipAmount[]): SlipProduct | undefined {
   const [one, all] = amounts;
-  if (!one || !all || amounts.length > 2 || !amounts.every(isSafeAmount)) return undefined;
-  const [before, between] = [line.slice(0, one.start), line.slice(one.end, all.start)];
+  if (!one || !all || amounts.length > 2 || one.isNegative || !isSafeAmount(all)) return undefined;
+  // In "ATTA 2 245.00 490.00", the first number may be a count.
+  const start = one.isUnclear ? line.indexOf(" ", one.start) + 1 : one.start;
+  const unitPrice = toValue(line.slice(start, one.end));
+  const [before, between] = [line.slice(0, start), line.slice(one.end, all.start)];
   const readName = (found = "") =>
     stripTillSlipAmounts(
       [before, between].map((text) => text.replace(found, " ")).find((text) => /\p{L}/u.test(text)) ?? "",
@@ -33,16 +36,16 @@ export function readMultipliedLine(line: string, amounts: readonly SlipAmount[])
   for (const found of [BEFORE_PRICE.exec(before), BEFORE_NAME.exec(before), BEHIND_PRICE.exec(between)]) {
     const { quantity: digits = "0", unit } = found?.groups ?? {};
     const quantity = Number(digits.replace(",", "."));
-    const difference = Math.abs(quantity * toCents(one.value) - toCents(all.value));
+    const difference = Math.abs(quantity * toCents(unitPrice) - toCents(all.value));
     const description = readName(found?.[0]);
     if (quantity === 0 || difference > (Number.isInteger(quantity) ? 0 : 1) || !isPricedName(description)) continue;
-    const price = { lineTotal: all.value, unitPrice: one.value };
+    const price = { lineTotal: all.value, unitPrice };
     if (unit) return { description, rawText: line, ...price, quantity, unit: unit.toLowerCase(), variableWeight: true };
     return { description, rawText: line, ...price, ...(Number.isInteger(quantity) && { packageCount: quantity }) };
   }
   // "Deposit 0.25 0.25"
   const description = readName();
-  return one.value === all.value && isPricedName(description)
+  return unitPrice === all.value && isPricedName(description)
     ? { description, rawText: line, lineTotal: all.value }
     : undefined;
 }
