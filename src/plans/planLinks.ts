@@ -69,7 +69,7 @@ interface TodaysDish extends PlannedRecipeLink {
  * The dish that is cooked today when somebody cooks this recipe by itself: the first that is left of it in a meal of
  * today, or else in an occasion that holds today.
  */
-export function findTodaysDish(recipeId: string): TodaysDish | undefined {
+function findTodaysDish(recipeId: string): TodaysDish | undefined {
   const today = formatLocalIsoDate();
   const plans = readRecipeOccasions().filter(({ isArchived }) => !isArchived);
   const isToday = (plan: RecipeOccasion) => {
@@ -87,6 +87,24 @@ export function findTodaysDish(recipeId: string): TodaysDish | undefined {
   return dishes[0];
 }
 
+/** Notes that dish as cooked where nobody knows what was used, and gives the name of its plan. */
+export function markTodaysDishCooked(recipeId: string): string | undefined {
+  const dish = findTodaysDish(recipeId);
+  if (!dish) return undefined;
+  try {
+    markPlanningRecipeFulfilled(dish);
+    return dish.planName;
+  } catch (error) {
+    reportUnnotedDish(error);
+    return undefined;
+  }
+}
+
+/** Nobody asked for the plan: a damaged shopping list keeps no one from cooking. */
+function reportUnnotedDish(error: unknown): void {
+  console.error("[Provendi] A planned dish could not be noted as cooked.", error);
+}
+
 /**
  * Takes what was cooked out of the pantry. Where the recipe is planned for today, its dish is noted as cooked with the
  * same write, however many it was cooked for. Throws the sentence that refuses it, and has changed nothing then.
@@ -102,8 +120,7 @@ export function completeCooking(cooked: CookedRecipe, options: CookDeductionOpti
       const planned = planPlansChange(plans, after, { pantryItems: result.pantryItems, ledger });
       return { result: { ...result, planName: dish.planName }, writes: [...writes, ...planned] };
     } catch (error) {
-      // Nobody asked for the plan: a damaged shopping list keeps no one from cooking.
-      console.error("[Provendi] A planned dish could not be noted as cooked.", error);
+      reportUnnotedDish(error);
       return { result, writes };
     }
   }).result;

@@ -4,8 +4,8 @@ import { createPrefixedId } from "../../base/ids";
 import {
   completeCooking,
   completePlanningRecipe,
-  findTodaysDish,
   markPlanningRecipeFulfilled,
+  markTodaysDishCooked,
 } from "../../plans/planLinks";
 import type { PlannedRecipeLink } from "../../plans/planRecords";
 import { readRecipeOccasions } from "../../plans/recipeOccasions";
@@ -127,9 +127,9 @@ export function useFinishing(
       async () => {
         setError("");
         const planName = await withStoredData(() => {
-          const dish = planned ?? findTodaysDish(recipe.id);
-          const plan = dish && markPlanningRecipeFulfilled(dish).occasions.find(({ id }) => id === dish.occasionId);
-          return plan?.name;
+          if (!planned) return markTodaysDishCooked(recipe.id);
+          const { occasions } = markPlanningRecipeFulfilled(planned);
+          return occasions.find(({ id }) => id === planned.occasionId)?.name;
         });
         setSaved(true);
         onMade();

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { formatLocalIsoDate } from "../../base/calendarDate";
 import { createPhotoOnlyRecipeDraft } from "../../import/review/plainRecipes";
 import { savePantryItemStock } from "../../pantry/pantryOperations";
@@ -26,6 +26,7 @@ import {
   completePlanningRecipe,
   linkPlanningOccasion,
   markPlanningRecipeFulfilled,
+  markTodaysDishCooked,
 } from "../planLinks";
 import type { RecipeOccasion } from "../planRecords";
 import { isCooked, readRecipeOccasions } from "../recipeOccasions";
@@ -279,6 +280,21 @@ test("a dish of today that is cooked by itself is noted in its plan, each time t
   expect([cook("b").planName, cook("c").planName]).toEqual(["Party", undefined]);
   const cooked = readRecipeOccasions().map((plan) => plan.items.map(({ id }) => isCooked(plan, id)));
   expect(cooked).toEqual([[true], [false], [false], [true, false]]);
+});
+
+test("a damaged shopping list keeps nobody from finishing a dish that is also planned for today", () => {
+  keepRecipes(BREAD);
+  stock("Flour", 1000);
+  const today = formatLocalIsoDate();
+  createRecipeOccasion("Party", { startDate: today, endDate: today });
+  addRecipeToOccasion({ occasionId: current("Party").id, recipe: BREAD });
+  linkPlanningOccasion(current("Party").id);
+  store.setItem(STORAGE_KEYS.shoppingItems, "{");
+  const told = vi.spyOn(console, "error").mockReturnValue();
+  expect(markTodaysDishCooked(BREAD.id)).toBeUndefined();
+  expect(completeCooking({ recipe: BREAD, servings: 4, sourceId: "a" }).deductions).toHaveLength(1);
+  expect([held("Flour"), told.mock.calls.length]).toEqual([700, 2]);
+  told.mockRestore();
 });
 
 test("a recipe that prints no servings can be finished from its plan", () => {

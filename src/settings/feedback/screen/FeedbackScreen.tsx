@@ -78,8 +78,9 @@ export default function FeedbackScreen({ unsent: [unsent, keep], readSummary, on
   const withReport = (use: (report: FeedbackReport) => string) => () => {
     const result = validateFeedbackReport(collectFeedbackReport());
     if (!result.ok) return setMessage({ text: result.error, isError: true });
-    setMessage({ text: use(result.value) });
+    // Before a mail opens: for the browser that is a way out of the page.
     keep(null);
+    setMessage({ text: use(result.value) });
   };
   const downloadCopies = withReport((valid) => {
     buildFeedbackDownloadFiles(valid).forEach(download);

@@ -6,8 +6,9 @@ import { feedbackPart } from "../pagePart";
 
 test("without a support address the report waits until it is handed out as two files, and nothing speaks of mail", async () => {
   const names: string[] = [];
+  const asksBeforeReload = () => !window.dispatchEvent(new Event("beforeunload", { cancelable: true }));
   const click = vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function (this: HTMLAnchorElement) {
-    names.push(this.download);
+    names.push(asksBeforeReload() ? "asked" : this.download);
   });
   onTestFinished(() => click.mockRestore());
   const frame = await openApp(feedbackPart);
@@ -17,7 +18,6 @@ test("without a support address the report waits until it is handed out as two f
   await details.fill("  ");
   await expect.element(copies).toBeDisabled();
   await details.fill("The tins are gone.");
-  const asksBeforeReload = () => !window.dispatchEvent(new Event("beforeunload", { cancelable: true }));
   frame.page.navigateToScreen("settings");
   await expect.element(details).not.toBeInTheDocument();
   await expect.poll(asksBeforeReload).toBe(true);
