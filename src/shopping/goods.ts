@@ -24,10 +24,13 @@ export function addGoods(items: Rows, goods: Rows): { readonly items: Rows; read
   return { items: added > 0 ? list : items, added };
 }
 
-/** Of two amounts the larger counts, unless the first was bought. What a recipe needs follows from the recipe. */
+/**
+ * Of two amounts the larger counts, unless the first was bought. What a recipe needs follows from the recipe, and food of
+ * that name has an amount of its own.
+ */
 function askAgain(known: ShoppingListItem, { quantity, unit }: ShoppingListItem): ShoppingListItem {
   const open = withoutTick(known);
-  const isOwn = listReasons(known).length === 0 && !known.capture;
+  const isOwn = listReasons(known).length === 0 && !known.capture && !known.ingredientId;
   return isOwn && quantity > (known.checked ? 0 : known.quantity)
     ? { ...open, quantity, unit, neededQuantity: quantity, neededUnit: unit, buyQuantity: quantity, buyUnit: unit }
     : open;

@@ -159,6 +159,13 @@ test("what is no food stands on the list once, with the larger amount, and is op
   expect(type("Lamp oil", 0)).toEqual([1, 0, 2, 2]);
 });
 
+test("food on the list keeps its amount when somebody adds its name as another item", () => {
+  const { id, name } = pantryItem("Butter", 0);
+  addManualShoppingItems([{ name, quantity: 0.5, unit: "kg", matchedIngredientId: id }]);
+  expect(addManualShoppingItems([{ name, quantity: 1, unit: "each" }]).alreadyListed).toBe(1);
+  expect(list()).toMatchObject([{ ingredientId: id, quantity: 0.5, unit: "kg" }]);
+});
+
 test.each([
   ["Baked Beans", 2, "tins", "Needed: 2 tins", 820],
   ["Baked Beans", 1, "tin", "Needed: 1 tin", 410],
