@@ -57,10 +57,10 @@ test("a device by itself knows the day, and one of a household asks the server",
 
   store.clear();
   const shared = keepWeek({ linkedHouseholdId: "home" });
-  await wait(400);
-  expect(quantities()).toEqual([300]);
+  savePantryItemStock(pantryItem("Flour", 0).id, { quantity: 50 });
+  await expect.poll(quantities).toEqual([250]);
   noteServerTime(shared.page, new Response(null, { headers: { Date: new Date().toUTCString() } }));
-  await expect.poll(quantities).toEqual([200]);
+  await expect.poll(quantities).toEqual([150]);
   shared.stop();
 });
 
