@@ -47,6 +47,8 @@ const MEASURED_NAMES: readonly MeasuredName[] = [
     means: "cinnamon stick",
     unless: /\b(?:ground|powder(?:ed)?)\b/i,
   },
+  { units: ["pound", "ounce"], name: /^hamburger$/, means: "beef mince" },
+  { units: ["box", "packet"], name: /^(vanilla|chocolate) pudding$/, means: "instant pudding" },
   { units: ["each"], name: /^coconut$/, means: "fresh coconut" },
   { units: ["piece"], name: /^chicken$/, means: "chicken pieces" },
   { units: ["teaspoon"], name: /^(cardamom|clove|coriander|ginger)(?: leaf)?$/, means: "ground $1", unless: FRESH },

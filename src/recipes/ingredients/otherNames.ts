@@ -15,6 +15,13 @@ const MAKES_ILL = /^(?:Canned Fish & Seafood|Eggs|Nuts|Seeds)$/;
 const ONLY_NAMED_SO =
   /\b(?:bambara|batter mix|chestnut mushroom|crab apple|egg free|flax egg|fox nut|ginger nut|oyster cracker|rock (?:cod|salmon)|scallop squash|(?:crab|shrimp) boil|veal scallop)\b/;
 
+/** Makers' names of food that everybody knows, and what of it makes people ill */
+const MADE_OF = new Map([
+  ["nutella", "hazelnut"],
+  ["snicker", "peanut"],
+  ["toblerone", "almond"],
+]);
+
 interface OtherName {
   /** As people write it: "cashew cream". */
   readonly name: string;
@@ -44,7 +51,7 @@ export const findTellingName = memoizeByObject((row: NamedRow): OtherName | null
     .slice(1)
     .flatMap((word, at) => (own.has(word) || own.has(words[at]!) ? [] : `${words[at]} ${word}`));
   const foods = [...single, ...pairs]
-    .flatMap((text) => resolveConnectedMilIngredientIdentity(text) ?? [])
+    .flatMap((text) => resolveConnectedMilIngredientIdentity(MADE_OF.get(text) ?? text) ?? [])
     .filter((hidden) => hidden !== food && (hidden.category === "Seafood" || MAKES_ILL.test(hidden.subcategory)));
   return foods.length > 0 ? { name: said.name, foods } : null;
 });

@@ -84,7 +84,7 @@ ids 760-959
 0795 Dried Yeast; 10 g packet; tsp 3.1
   also Yeast [general], Dry Yeast, Instant Yeast, Instant Dry Yeast, Active Dry Yeast, Fast-Action Yeast, Fast-Action Dried Yeast, Easy-Bake Yeast, Bread Machine Yeast, Dried Active Yeast, Quick-Rise Yeast, Rapid-Rise Yeast
 0796 Fresh Yeast; 50 g block; fridge; cube 42; tbsp crumbled 10
-  also Compressed Yeast, Cake Yeast, Baker's Yeast
+  also Compressed Yeast, Cake Yeast, Yeast Cake, Baker's Yeast
 0797 Sourdough Starter; 250 g jar; fridge; cup 230
   also Sourdough Discard, Sourdough Starter Discard, Levain, Bread Starter, Active Sourdough Starter
 0798 Citric Acid; 100 g packet; tsp 4.6

@@ -16,7 +16,7 @@ ids 1440-1669
 0470 Evaporated Milk; 380 ml tin; pantry; cup 252
   also Ideal Milk, Evaporated Skim Milk, Unsweetened Condensed Milk, Ideal Evaporated Milk, Canned Milk, Tinned Milk
 1453 Condensed Milk; 385 g tin; pantry; cup 306
-  also Sweetened Condensed Milk
+  also Sweetened Condensed Milk, Eagle Brand Milk
 1454 Milk Powder; 500 g packet; pantry; cup 128
   also Powdered Milk, Dried Milk, Dry Milk, Skimmed Milk Powder, Skim Milk Powder, Instant Skim Milk Powder, Non-Fat Dry Milk, Full Cream Milk Powder
 1455 Buttermilk Powder; 500 g packet; pantry; cup 120

@@ -27,7 +27,7 @@ ids 1170-1349
 0729 Lasagne Sheets; each 20; box 500; sheet 20
   also Lasagne, Lasagna, Lasagna Noodle, Lasagna Sheet, Oven-Ready Lasagna Noodle, No-Boil Lasagna Noodle, No-Boil Lasagne Sheet, No-Cook Lasagne Sheet
 1179 Macaroni; cup 122; cup cooked 120
-  also Elbow Macaroni, Elbow Pasta
+  also Elbow Macaroni, Elbow Pasta, Elbow Noodles
 1180 Fusilli; cup 96; cup cooked 107
   also Rotini, Pasta Screws, Pasta Spirals, Pasta Twists, Spiral Pasta, Corkscrew Pasta
 1181 Farfalle; cup 81; cup cooked 107

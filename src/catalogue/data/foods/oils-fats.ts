@@ -31,7 +31,7 @@ ids 1120-1169
 # Oils & Fats / Cooking Fats & Shortening; 500 g tub; fridge
 
 1289 Margarine; stick 113; cup 227
-  also Marge, Baking Margarine, Soft Margarine, Baking Spread, Brick Margarine, Flora, Flora Spread
+  also Marge, Oleo, Oleomargarine, Baking Margarine, Soft Margarine, Baking Spread, Brick Margarine, Flora, Flora Spread
 1158 Vegan Butter; 250 g tub; stick 113; cup 227
   also Plant-Based Butter, Dairy-Free Butter, Plant Butter, Dairy-Free Margarine, Vegan Margarine, Dairy-Free Spread, Vegan Spread, Plant-Based Spread, Vegan Block, Vegan Baking Block, Vegan Block Butter
 1134 Ghee; 500 g jar; pantry; cup 205

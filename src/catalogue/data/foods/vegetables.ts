@@ -128,7 +128,7 @@ ids 1-299
 0073 Turnip; 500 g bag; 500 g bunch; fridge; each 120 (60/180); cup diced 130; baby 40
   also Baby Turnip
 0074 Swede; 500 g bag; each 400 (200/770); cup diced 140
-  also Rutabaga, Neep
+  also Rutabaga, Neep, Swede Turnip
 0075 Radish; 200 g bunch; fridge; each 5 (2/9); cup sliced 116
   also Red Radish, Breakfast Radish
 0076 Daikon; 500 g packet; fridge; each 340; cup sliced 116; cup grated 150
@@ -228,7 +228,7 @@ ids 1-299
 0119 Padrón Pepper; 150 g packet; each 15; cup 110
   also Shishito Pepper
 0292 Chilli Pepper; 100 g packet; each 15 (6/45); cup chopped 150
-  also Chilli [general], Red Chilli, Green Chilli, Fresh Chilli, Fresno Chilli, Cayenne Chilli, Long Red Chilli, Hari Mirch
+  also Chilli [general], Red Chilli, Green Chilli, Finger Chilli, Green Finger Chilli, Fresh Chilli, Fresno Chilli, Cayenne Chilli, Long Red Chilli, Hari Mirch
 0120 Jalapeño; 100 g packet; each 14; slice 1; cup sliced 90
   also Jalapeño Pepper, Jalapeño Chilli
 0121 Bird's Eye Chilli; 50 g packet; each 2; tbsp chopped 8
