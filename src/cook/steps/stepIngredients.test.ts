@@ -21,6 +21,8 @@ test.each([
   ["Stir in the flour", ["All-Purpose Flour"], ["All-Purpose Flour"]],
   ["Heat the oil", ["Olive Oil", "Sesame Oil"], []],
   ["Melt the butter", ["Butter", "Peanut Butter"], ["Butter"]],
+  ["Melt the butter", ["Buttermilk", "Butternut"], []],
+  ["Boil the water", ["Watercress"], []],
   ["Add all with 2 large cups", ["Ground Cup"], []],
   ["Add the oregano", ["Oregano (Dried)"], ["Oregano (Dried)"]],
   ["Fry the mince", ["Beef Mince", "Ginger (Fresh)"], ["Beef Mince"]],

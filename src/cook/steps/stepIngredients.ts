@@ -95,8 +95,12 @@ function isNamed({ plain, tokens, isWord }: MatchText, step: MatchText): boolean
   return tokens.length < 3 ? met === tokens.length : met >= 2 && met / tokens.length >= 0.6;
 }
 
+/** What a word may end in: "creamed", but "butter" is no buttermilk or butternut, and "water" no watercress. */
+const ENDING = /^(?!nut)[a-z]{0,3}$/;
+
 function isSameWord(a: string, b: string): boolean {
-  return a === b || (a.length >= 5 && b.startsWith(a)) || (b.length >= 5 && a.startsWith(b));
+  const [short, long] = a.length < b.length ? [a, b] : [b, a];
+  return a === b || (short.length >= 5 && long.startsWith(short) && ENDING.test(long.slice(short.length)));
 }
 
 function readText(text: string): MatchText {
