@@ -193,6 +193,13 @@ test("rows that stand together are each needed, though the kitchen has one food 
   expect(rowsOf(`Ingredients\n${rows}${rows}${method}`)).toEqual(needed);
 });
 
+test("the name of the dish is no spice, and numbered notes are kept", () => {
+  const text =
+    "Subject: Chana masala\nA breakfast from Delhi.\n\nChana masala\n\n2 cans chickpeas\n1 onion, chopped\n1 tbsp ginger paste\n\nFry the onion until brown.\nAdd the ginger and chickpeas and simmer for 20 minutes.\n\nNote 1: Dried chickpeas work, too.\nNote 2: Keeps for 3 days.";
+  expect(rowsOf(text)).toEqual(["2 can Chickpeas", "1 Onion", "1 tablespoon Crushed Ginger"]);
+  expect(parseRecipeText(text).notes).toBe("Dried chickpeas work, too.\nKeeps for 3 days.");
+});
+
 test("food that begins like a step or stands without an amount is a row", () => {
   const text =
     "Dublin coddle\nsalt, pepper and nutmeg\n8 sausages\n1 onion\n600 ml ham stock\nbrown bread and butter to serve\n\nLayer up the sausages and onion.\nPour over the stock and simmer for an hour.";

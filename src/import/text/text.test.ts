@@ -89,6 +89,7 @@ test.each([
     "Melktert",
   ],
   ["Winter stew\nhalf an onion\n2 carrots\n1 kg beef\nBrown the beef with the onion.", "Winter stew"],
+  ["CORN PUDDING from the kitchen of Dot\n1 can corn\n1 c. sour cream\nMix and bake.", "Corn Pudding"],
   ["Store cupboard salad\n1 tin tuna\n1 tin beans\nMix the tuna and beans.", "Store cupboard salad"],
   ["Three bean salad\n1 tin kidney beans\n1 tin butter beans\nMix the beans.", "Three bean salad"],
   ["Ingredients\n200 g flour", ""],

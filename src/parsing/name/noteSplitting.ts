@@ -70,7 +70,7 @@ export const PREPARATION_PHRASE_PATTERNS: readonly RegExp[] = [
   phrase`\b(?:made (?:from|with)|mixed with|(?:dissolved|soaked|steeped|wrapped) in|soaked overnight|studded with|from an?)\b[^,;]*$`,
   phrase`\bwith (?:their )?(?:shells?|heads?|skins?|tails?|tops?|leaves)(?: still)? on\b`,
   phrase`(?<!\*)\*{2,} ?(?:just )?(?:make sure|ensure|use|do not)\b.*`,
-  phrase`\bcut in rings\b|\bcut into\b[^,;]*|${CUT_PREPARATIONS}|\b(?:approximately|about)\b[^,;]*|\broom temperature\b|\b(?:medium[- ]high|low|medium|high)[- ]?heat\b`,
+  phrase`\bcut in rings\b|\bcut up\b|\bcut into\b[^,;]*|${CUT_PREPARATIONS}|\b(?:approximately|about)\b[^,;]*|\broom temperature\b|\b(?:medium[- ]high|low|medium|high)[- ]?heat\b`,
 ];
 
 const holdsPreparation = holdsAnyOf(PREPARATION_PHRASE_PATTERNS);

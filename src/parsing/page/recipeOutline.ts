@@ -132,6 +132,9 @@ function readList(
     // «ZUCCHINI FRITTERS» or «My flapjacks:» above a list without a heading is the recipe's title.
     if (at === 0 && !isHeaded && headings.length === 1 && headings[0] === row && !PART.test(row.body))
       return isComponentHeadingText(toLineLookupKey(row.body));
+    // «Chana masala» below «Subject: Chana masala» is the dish, and no spice.
+    const isDish = ({ body }: PageRow) => body === row.body || body.endsWith(`: ${row.body}`);
+    if (at === 0 && !isHeaded && row.kind === "food" && rows.slice(0, start).some(isDish)) return false;
     if (row.kind !== "other") return true;
     if (isPageCall(row.body) || INTERRUPTION.test(row.body) || isKitchenTool(row.body)) return false;
     if (start + at > lastAmount) return endsList(row);
@@ -218,7 +221,7 @@ const HOW_TO_MAKE = /^how to make [^.!?]+$/i;
 const SENTENCE_END = /[.!)]$/;
 
 /** «Notes: Use 1 tin of beans if you are in a hurry.» */
-const NOTE = /^(?:[a-z]+ )?(?:notes?|tips?) ?: ?(?=\S)/i;
+const NOTE = /^(?:[a-z]+ )?(?:notes?|tips?)(?: \d+)? ?: ?(?=\S)/i;
 
 /** The notes below the method, up to what the page goes on with. */
 function findNotes(rows: readonly PageRow[], end: number): string[] {
