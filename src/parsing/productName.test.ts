@@ -22,6 +22,7 @@ test.each<[string, string | undefined, boolean?]>([
   ["Peanut Butter", "Peanut Butter", true],
   ["Chicken Korma Ready Meal", "Whole Chicken", false],
   ["Hot Dog Rolls", "Hot Dog Roll", true],
+  ["Hot-dog rolls 6s", "Hot Dog Roll", true],
   ["Black Cat Peanut Butter", "Peanut Butter", true],
   ["Koo Peaches in Syrup 410 g", "Canned Peaches", true],
   ["Fry's Vegan Nuggets 300 g", "Vegetarian Nuggets", true],

@@ -12,9 +12,12 @@ const GOODS: Readonly<Record<OtherGoods, string>> = {
 
 /** What a name stands for that is no food, though it may be called after one: "Fabric softener lavender", "Ice cube bags". */
 export function findOtherGoods(name: string): OtherGoods | undefined {
-  const words = toGoodsWords(name);
+  const words = toGoodsWords(name).replace(ANIMAL_IN_NAME, " ");
   return NAMES.find(([, pattern]) => pattern.test(words))?.[0] ?? (isPetFood(words) ? "other" : undefined);
 }
+
+/** Sausages, a fish, a biscuit and a bar as people write it, and makers of sauce, peanut butter, beer and crisps. */
+const ANIMAL_IN_NAME = / (?:(?:hot|corn|bull|brew|salty) dog|(?:black|kit) cat|cat (?:fish|tongue)) /g;
 
 /** Makers of pet food whose name stands on people's food as well: "Felix tomato ketchup", "Pedigree ale". */
 const PET_FOOD_MAKERS = / (?:felix|pedigree) /;
@@ -39,8 +42,6 @@ function toGoodsWords(text: string): string {
     .replace(/\p{M}/gu, "")
     .toLowerCase()
     .replace(/\btabs?\b/g, "tablet")
-    // Kinds of sausage, and makers of peanut butter, beer and crisps
-    .replace(/\b(hot dog|corn dog|black cat|brew dog|salty dog)s?\b/g, "")
     .split(/[^a-z0-9]+/)
     .map((word) => word.replace(/(?<=\w{3})s$/, ""))
     .join(" ")
