@@ -39,6 +39,8 @@ test.each([
   ["1 leg of lamb on the bone", ["1 Leg of Lamb: bone-in"]],
   ["1 kg chicken thighs (about 6)", ["1 kilogram Chicken Thigh: about 6"]],
   ["2 pts. milk", ["2 pint Milk"]],
+  ["½ level teasp. sugar", ["0.5 teaspoon White Sugar: level"]],
+  ["1 cup GF oats", ["1 cup Gluten-Free Oats"]],
   ["1 cup each milk and cocoa powder", ["1 cup Milk", "1 cup Cocoa Powder"]],
   [
     "2 tablespoons plus 1 teaspoon olive oil",

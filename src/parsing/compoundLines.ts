@@ -38,6 +38,9 @@ export const expandIngredientLine: (line: string) => readonly ParsedIngredient[]
     .replace(/^(?:s ?(?:&|and|n|\+) ?p|salt ?\/ ?pepper)\b/i, "salt and pepper")
     .replace(BRACKETED_LIST, "$1$2")
     .replace(AMOUNT_OF_EACH, "$2 each $1")
+    // «GF oats», as whoever bakes without gluten writes it
+    .replace(/\bGF\b/g, "gluten-free")
+    .replace(/\bDF\b/g, "dairy-free")
     .replace(/ on the bone\b/i, " bone-in")
     .replace(/( of [a-z]+) bone-in\b/i, "$1, bone-in");
   const reading: CompoundReading = { line, text, notes: [], expand: expandIngredientLine };

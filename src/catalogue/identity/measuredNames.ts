@@ -49,6 +49,8 @@ const MEASURED_NAMES: readonly MeasuredName[] = [
   },
   { units: ["pound", "ounce"], name: /^hamburger$/, means: "beef mince" },
   { units: ["box", "packet"], name: /^(vanilla|chocolate) pudding$/, means: "instant pudding" },
+  // By the cup it is liquid egg.
+  { units: ["each"], name: /^egg substitute$/, means: "egg replacer" },
   { units: ["each"], name: /^coconut$/, means: "fresh coconut" },
   { units: ["piece"], name: /^chicken$/, means: "chicken pieces" },
   { units: ["teaspoon"], name: /^(cardamom|clove|coriander|ginger)(?: leaf)?$/, means: "ground $1", unless: FRESH },

@@ -50,11 +50,13 @@ export function guessRecipeTitle(text: string | null | undefined): string {
 /** The names without the list's own first rows, «Half an onion» and «Salt and pepper», and without «Crust» above «Filling». */
 function withoutFirstRows(names: readonly string[], below: readonly string[]): readonly string[] {
   const isPart = (line: string) => isComponentHeadingText(toLineLookupKey(line));
+  // «Ribs» below «Saturday night ribs»
+  const isWithin = (line: string) => names.some((name) => name.toLowerCase().endsWith(` ${line.toLowerCase()}`));
   const hasParts = below.some(isPart);
   // «Three bean salad» is a name.
   const isRow = (line: string) =>
     isUnmeasuredFood(line) || (/^(?:an?|half) /i.test(line) && looksLikeIngredientLine(line));
-  const last = names.findLastIndex((line) => !isRow(line) && !(hasParts && isPart(line)));
+  const last = names.findLastIndex((line) => !isRow(line) && !(hasParts && (isPart(line) || isWithin(line))));
   return last < 0 ? names : names.slice(0, last + 1);
 }
 

@@ -55,6 +55,9 @@ const SHORT_FORMS = new Map([
   ["tb", "tablespoon"],
   ["tbl", "tablespoon"],
   ["tspn", "teaspoon"],
+  ["teasp", "teaspoon"],
+  ["tablesp", "tablespoon"],
+  ["dessertsp", "dessertspoon"],
   ["tbspn", "tablespoon"],
   ["tblspn", "tablespoon"],
   ["el", "tablespoon"],
@@ -98,7 +101,7 @@ const SHORT_FORMS = new Map([
   ["envelopes", "packet"],
 ]);
 export const SHORT_FORM_WORDS = `(?:${[...SHORT_FORMS.keys()].join("|")})${WORD_END}\\.?`;
-const SHORT_FORM = phrase`^(${QUANTITY}) ?(${[...SHORT_FORMS.keys()].join("|")})\.? `;
+const SHORT_FORM = phrase`^(${QUANTITY}(?: (?:heap(?:ed|ing)|level|rounded|scant))?) ?(${[...SHORT_FORMS.keys()].join("|")})\.? `;
 const LONG_PIECE = phrase`^((?:an? |1 )?\(?${NUMBER}[- ]?${LENGTH_UNIT}\)?) (?:chunk|hunk|knob|length|lump|nub|nugget|section|strip|thumb)(?: of)? `;
 /** Labels of origin and trade. What tells of a diet or an allergy, such as "nut-free" or "halal", stays in the name. */
 const LABEL = `(?<![\\p{L}-])(${[
