@@ -27,7 +27,9 @@ test("a new household types in a family recipe, matches its odd ingredient, find
   await editor.getByLabel("Ingredient name").fill("flour");
   await editor.getByRole("button", { name: "Add ingredient" }).tap();
   await editor.getByLabel("Ingredient name").last().fill("Tannie's secret spice");
-  await editor.getByRole("textbox", { name: "Step 1" }).fill("Plait the dough, fry it and dip it in cold syrup.");
+  await editor
+    .getByRole("textbox", { name: "Step 1", exact: true })
+    .fill("Plait the dough, fry it and dip it in cold syrup.");
   await editor.getByRole("button", { name: "Use Braai Spice" }).tap();
 
   const question = page.waitForEvent("dialog");

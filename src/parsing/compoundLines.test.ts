@@ -39,6 +39,8 @@ test.each([
   ["1 leg of lamb on the bone", ["1 Leg of Lamb: bone-in"]],
   ["1 kg chicken thighs (about 6)", ["1 kilogram Chicken Thigh: about 6"]],
   ["2 pts. milk", ["2 pint Milk"]],
+  ["200g+ cheddar", ["200 gram Cheddar"]],
+  ["1 small 8 oz. can tomato sauce", ["8 ounce Tomato Passata: 1 count, can package"]],
   ["½ level teasp. sugar", ["0.5 teaspoon White Sugar: level"]],
   ["1 cup GF oats", ["1 cup Gluten-Free Oats"]],
   ["1 cup each milk and cocoa powder", ["1 cup Milk", "1 cup Cocoa Powder"]],

@@ -237,6 +237,10 @@ export const writeOutShorthand = rewriter([
     "$1kg ",
   ],
   [SHORT_FORM, (amount, form) => `${amount} ${SHORT_FORMS.get(form.toLowerCase())} `.replace("  ", " ")],
+  // «200g+ cheese»
+  [phrase`^(${QUANTITY} ?${UNIT})\+ `, "$1 "],
+  // «1 small 8 oz can»
+  [phrase`^(${QUANTITY}) (?:small|large) (?=${NUMBER}[- ]?${PACKAGE_SIZE_UNIT}\.? ${PACKAGE})`, "$1 "],
   // «(2) 14 oz cans», «plus 1 tbsp oil»
   [/^\((\d+)\) /, "$1 "],
   [/^(?:plus|and|\+) (?=\d)/i, ""],

@@ -153,7 +153,7 @@ test("a new recipe is for as many as the household cooks for; moved to a book th
   await expect.element(page.getByRole("spinbutton", { name: "Servings" })).toHaveValue("4");
   await page.getByRole("textbox", { name: "Recipe name" }).fill("Broth");
   await page.getByRole("textbox", { name: "Ingredient name" }).fill("salt");
-  await page.getByRole("textbox", { name: "Step 1" }).fill("Stir.");
+  await page.getByRole("textbox", { name: "Step 1", exact: true }).fill("Stir.");
   await page.getByRole("button", { name: "Save recipe" }).click();
   await page.getByRole("button", { name: "Broth" }).click();
   await page.getByRole("button", { name: "Move / Copy" }).click();
@@ -172,7 +172,7 @@ test("by keyboard one comes to the ways of adding a recipe, and goes on from the
   await userEvent.keyboard("{Enter}");
   await page.getByRole("textbox", { name: "Recipe name" }).fill("Broth");
   await page.getByRole("textbox", { name: "Ingredient name" }).fill("salt");
-  await page.getByRole("textbox", { name: "Step 1" }).fill("Stir.");
+  await page.getByRole("textbox", { name: "Step 1", exact: true }).fill("Stir.");
   await page.getByRole("button", { name: "Save recipe" }).click();
   await expect.element(page.getByRole("button", { name: "Broth" })).toBeVisible();
   await expect.element(page.getByRole("button", { name: "Add Recipe", exact: true })).toHaveFocus();
