@@ -353,7 +353,7 @@ export function isInstructionSentence(line: string): boolean {
   );
 }
 
-const NUMBERED_ACTION = phrase`^${QUANTITY} ?(?:${UNIT} ?)?(?:\. ?)?(?:add|arrange|bake|brush|combine|cook|drain|finish|fold|grease|heap|heat|mix|place|pour|preheat|put|serve|sprinkle|stir|toss|transfer|whisk)\b`;
+const NUMBERED_ACTION = phrase`^${QUANTITY} ?(?:${UNIT} ?)?(?:\. ?)?(?:add|arrange|bake|brush|combine|cook|drain|finish|fold|grease|heap|heat|mix|place|pour|preheat|put|serve|sprinkle|stir(?![- ]fr)|toss|transfer|whisk)\b(?!-)`;
 const SIZE_THEN_SENTENCE = phrase`^${QUANTITY} in(?:ch|ches)?\b[^.!?]{1,100}[.!?] (?:he|it|she|that|the|they|this|these|we|you)\b`;
 
 /** Method text to whose front a step number or measure was glued: «3 Add the flour», but not «200 g stir fry mix». */

@@ -6,7 +6,7 @@ ids 760-959
 0001 00 Flour; cup 116
   also Pizza Flour, Double Zero Flour, Tipo 00 Flour, Type 00 Flour, Italian 00 Flour, Flour 00
 0017 All-Purpose Flour; cup dry 125; cup dry powder 125/62/31/8/3
-  also Flour [general], Plain Flour, Cream Flour, Cream Plain Flour, White Flour, Plain White Flour, Unbleached Flour, AP Flour, Cake Wheat Flour, Cake Flour, Pastry Flour, Maida, Unbleached All-Purpose Flour, Unbleached White Flour, Bleached Flour, Wheat Flour, Hong Kong Flour, Bao Flour
+  also Flour [general], Plain Flour, Cream Flour, Cream Plain Flour, Seasoned Flour, Seasoned Plain Flour, White Flour, Plain White Flour, Unbleached Flour, AP Flour, Cake Wheat Flour, Cake Flour, Pastry Flour, Maida, Unbleached All-Purpose Flour, Unbleached White Flour, Bleached Flour, Wheat Flour, Hong Kong Flour, Bao Flour
 0760 Bread Flour; 1 kg packet; cup 127
   also Baker's Flour, Strong White Flour, White Bread Flour, Strong Flour, Strong Bread Flour, Strong White Bread Flour, Strong Plain Flour, White Bread Wheat Flour, Unbleached Bread Flour, High-Gluten Flour, High-Gluten Bread Flour
 0763 Self-Raising Flour; 1 kg packet; cup 125

@@ -131,7 +131,7 @@ ids 960-1119
 1017 Batter Mix; cup 125
   also Fish Batter Mix, Tempura Flour, Tempura Batter Mix
 1018 Coating Mix; 200 g packet; cup 120
-  also Chicken Coating, Crumb Coating, Seasoned Flour
+  also Chicken Coating, Crumb Coating
 1019 Crispy Fried Onion; 100 g tub; can 170; cup 60
   also Crispy Onion, French Fried Onion, Crispy Shallot, Fried Shallot, Crispy Fried Shallot, Fried Onion, Birista
 

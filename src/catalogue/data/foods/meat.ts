@@ -56,7 +56,7 @@ ids 1670-1839
 1690 Beef Short Rib; 1 kg tray; each 300; rib 300
   also Short Rib, Beef Rib, Flat Rib, Jacob's Ladder
 1691 Beef Shin; each 250; slice 250; cup diced 150
-  also Shin of Beef, Beef Shank, Gravy Beef, Soup Meat
+  also Shin of Beef, Shin Beef, Beef Shank, Gravy Beef, Soup Meat
 1692 Beef Neck; slice 150; cup diced 150
 1693 Beef Cheek; each 350
   also Ox Cheek
@@ -107,7 +107,7 @@ ids 1670-1839
 1711 Pork Leg; 1 kg piece; each 2000; roast 2000
   also Leg of Pork, Pork Roast, Fresh Ham, Roast Pork
 1712 Pork Rib; 1 kg tray; each 55; rib 55; rack 700
-  also Pork Sparerib, Sparerib, Spare Rib, Pork Spare Rib, Baby Back Rib, Pork Loin Rib, Rack of Pork Ribs, Rack of Ribs, Pork Back Rib
+  also Country-Style Rib, Pork Sparerib, Sparerib, Spare Rib, Pork Spare Rib, Baby Back Rib, Pork Loin Rib, Rack of Pork Ribs, Rack of Ribs, Pork Back Rib
 1713 Pork Mince; cup 225
   also Ground Pork, Minced Pork
 1714 Pork Strips; cup 150
