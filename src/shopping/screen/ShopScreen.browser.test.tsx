@@ -112,6 +112,8 @@ test("what has expired is bought anew, also after low stock or a package was add
   expect(needed()).toEqual([`600 ${flour!.name}`]);
   await choose("Shop");
   await button("Low Stock").click();
+  await button("Open Egg pantry ingredient card").click();
+  await button("Close viewer").click();
   await button("Add to Shopping List").click();
   await expect.element(page.getByRole("status")).toHaveTextContent("1 low-stock item added.");
   expect(needed()).toEqual([`600 ${flour!.name}`, "4 Egg"]);
