@@ -135,8 +135,9 @@ test.each([
   for (const row of expandIngredientLine(line)) expect(row.sourceIngredientLine).toBe(line);
 });
 
-test("labels inside labels are read once each", () => {
-  const nested = ["optional: ", "optional: a, ", "season with "].map((label) => `${label.repeat(80)}salt`);
+test("labels inside labels are read once each, and a long row of numbers costs no more", () => {
+  const labels = ["optional: ", "optional: a, ", "season with "].map((label) => `${label.repeat(80)}salt`);
+  const nested = [...labels, `milk${"1,".repeat(2000)}`];
   const plain = Array.from({ length: 80 }, (_, at) => `${at} g salt, for the brine`);
   const readAll = (lines: readonly string[]) => () => lines.forEach((line) => void expandIngredientLine(line));
   expect(compareCost(readAll(nested), readAll(plain))).toBeLessThan(20);

@@ -97,7 +97,7 @@ export function moveAmountFromEnd(line: string): string | undefined {
 }
 
 const LIST_LABEL = /^ingredients? ?: ?/i;
-const TWO_AMOUNTS_BEHIND = /^[a-zÀ-ɏ].*\d.*[,;].* \d/i;
+const TWO_AMOUNTS_BEHIND = /^[a-zÀ-ɏ][^\d\n]*\d[^,;\n]*[,;].* \d/i;
 
 /** «Lentils 300g, Carrots 2, Cream 100ml» as rows; nothing for a line that names no more than one measured food. */
 export function splitNamedAmounts(line: string): readonly string[] | undefined {
