@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { compareCost } from "../testing/processorTime";
 import { readTypedItem } from "./typedItem";
 
 test.each([
@@ -101,4 +102,10 @@ test("a food is found before its last word is finished, and taken only when it i
   // A word that is only begun is no remark.
   expect(readTypedItem("spring oni", true).remark).toBeUndefined();
   expect(readTypedItem("glue").food).toBeUndefined();
+});
+
+test("a long text costs no more than as many characters of short ones", () => {
+  const short = Array.from({ length: 300 }, (_, at) => `${at} hovis breads`);
+  const readAll = (texts: readonly string[]) => () => texts.forEach((text) => void readTypedItem(text, true));
+  expect(compareCost(readAll([" in ;".repeat(800), "2 x ".repeat(1000)]), readAll(short))).toBeLessThan(1);
 });

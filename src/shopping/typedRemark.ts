@@ -77,7 +77,7 @@ function withoutName(words: readonly Word[], food: PantryItem, names: readonly (
   if (own.every((part) => words.some(({ key }) => key === part))) {
     return words.filter(isIn([...own, ...getCategoryWords(findConnectedMilIngredientById(food.id))]));
   }
-  for (let length = words.length; length > 0; length -= 1) {
+  for (let length = Math.min(words.length, MOST_WORDS); length > 0; length -= 1) {
     for (let at = 0; at + length <= words.length; at += 1) {
       const name = words
         .slice(at, at + length)
@@ -89,6 +89,9 @@ function withoutName(words: readonly Word[], food: PantryItem, names: readonly (
   }
   return words.filter(isIn(names.flat()));
 }
+
+/** The catalogue's longest names have half as many. */
+const MOST_WORDS = 10;
 
 const toWords = (name: string) => toConnectedMilInflectionKey(name).split(" ");
 
