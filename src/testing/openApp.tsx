@@ -5,11 +5,14 @@ import { createPage, type PageFrame } from "../shell/createPage";
 import { ProvendiFrameworkApp } from "../shell/frame/ProvendiFrameworkApp";
 import type { PagePart } from "../shell/pagePart";
 import { clearStorageExceptDataEpoch } from "../storage/deviceReset";
+import { withStoredData } from "../storage/withStoredData";
 import { render } from "./render";
 
 let stop: (() => void) | undefined;
 
-beforeEach(() => {
+beforeEach(async () => {
+  // What the page of the test before saves as it goes would end up in this one's store.
+  await withStoredData(() => undefined);
   clearStorageExceptDataEpoch();
   history.replaceState(null, "", "/framework/");
 });
