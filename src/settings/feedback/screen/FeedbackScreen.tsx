@@ -229,7 +229,12 @@ export default function FeedbackScreen({ unsent: [unsent, keep], readSummary, on
 /** It stands below the form, and on a phone out of sight. */
 const showWhole = (notice: HTMLElement | null) => notice?.scrollIntoView({ block: "center" });
 
-const SupportLink = () => <a href={`mailto:${SUPPORT_EMAIL_ADDRESS}`}>{SUPPORT_EMAIL_ADDRESS}</a>;
+/** Beside the page, or the browser would ask whether to leave a report that is being typed. */
+const SupportLink = () => (
+  <a href={`mailto:${SUPPORT_EMAIL_ADDRESS}`} target="_blank" rel="noreferrer">
+    {SUPPORT_EMAIL_ADDRESS}
+  </a>
+);
 
 function download({ filename, mimeType, text }: FeedbackDownloadFile): void {
   downloadFile(new Blob([text], { type: mimeType }), filename);
