@@ -59,7 +59,7 @@ function dropConvertedBlock<Row extends ParsedIngredient>(rows: readonly Row[]):
   return rows;
 }
 
-const isSameAmount = (one: ParsedIngredient, other: ParsedIngredient) =>
+export const isSameAmount = (one: ParsedIngredient, other: ParsedIngredient): boolean =>
   one.quantity === other.quantity && one.unit === other.unit;
 
 /**
