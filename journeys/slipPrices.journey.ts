@@ -104,11 +104,14 @@ test("a slip that prints no currency asks for it, and tells at its end when nobo
   await look(page, "money-6-end");
   await press(page, "Record these and future prices");
   expect(await page.getByLabel("Total paid for Butter").inputValue()).toBe("2.49");
+  await page.getByLabel("Total paid for Milk").fill("");
   await press(page, "Save Corrections");
   await page.getByText("Choose the currency of these prices.").waitFor();
   await look(page, "money-7-correct");
   await currency.selectOption("EUR");
   await press(page, "Save Corrections");
-  await page.getByText("2 prices recorded.").waitFor();
+  await page.getByText("1 price recorded.").waitFor();
+  // What was emptied isn't offered again as it was printed.
+  await page.getByText("1 price on this slip couldn’t be read for certain.").waitFor();
   expect((await listPrices(page)).join("\n")).toContain("€2.49");
 });

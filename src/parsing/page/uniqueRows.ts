@@ -59,7 +59,9 @@ function dropConvertedBlock<Row extends ParsedIngredient>(rows: readonly Row[]):
   return rows;
 }
 
-export const isSameAmount = (one: ParsedIngredient, other: ParsedIngredient): boolean =>
+type Measured = Pick<ParsedIngredient, "quantity" | "unit">;
+
+export const isSameAmount = (one: Measured, other: Measured): boolean =>
   one.quantity === other.quantity && one.unit === other.unit;
 
 /**

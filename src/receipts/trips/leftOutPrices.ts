@@ -48,12 +48,12 @@ export function recordLeftOutPrices(tripId: string): number {
   return recordSlipPrices(tripId, corrections);
 }
 
-/** Whoever records the prices of a finished slip wants those of the next ones, too. */
+/** Whoever records the prices of a finished slip wants those of the next ones, too. One that was emptied isn't counted. */
 export function recordSlipPrices(tripId: string, corrections: readonly PriceCorrection[]): number {
-  const count = corrections.length > 0 ? correctTripPrices(tripId, corrections) : 0;
+  if (corrections.length > 0) correctTripPrices(tripId, corrections);
   takeFirstCurrency(corrections[0]?.currency ?? "");
   if (!areSlipPricesRecorded()) writeCapturePreferences({ pricing: true, shop: true, purchaseDate: true });
-  return count;
+  return corrections.filter(({ lineTotal }) => lineTotal).length;
 }
 
 /** What can't be read begins anew with the next choice. */

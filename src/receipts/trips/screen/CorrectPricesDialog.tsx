@@ -175,7 +175,10 @@ function readRow(line: TripLine, typed: Typed | undefined, tripCurrency: string,
   const text = typed?.text ?? (printed ? formatPrintedPrice(printed, currency) : before);
   const lineTotal = text.trim() === "" ? undefined : parseTypedPrice(text, currency);
   const known = before === "" ? undefined : Number(before);
-  return { line, currency, text, lineTotal, isChanged: text !== before && (lineTotal || undefined) !== known };
+  // A printed price that somebody has emptied would count all the same, once its currency is known.
+  const isEmptied = Boolean(printed && !lineTotal);
+  const isChanged = isEmptied || (text !== before && (lineTotal || undefined) !== known);
+  return { line, currency, text, lineTotal, isChanged };
 }
 
 function writePrice(paid: PaidPrice | undefined): string {
