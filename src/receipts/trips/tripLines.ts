@@ -37,6 +37,8 @@ export interface TripLine {
   readonly stockedAt: string | undefined;
   /** It stays on the slip. */
   readonly keptAt: string | undefined;
+  /** Somebody has taken it out of the stock again. */
+  readonly isUndone: boolean;
   readonly needed: Amount | undefined;
   readonly recommended: Amount | undefined;
   readonly bought: Amount | undefined;
@@ -55,8 +57,11 @@ export interface ViewedTrip {
   readonly leftOut: readonly PurchaseTargetRevision[];
 }
 
-/** "reviewed": nothing on the slip is food. "ready": a trip of an earlier version can be stocked as a whole. */
-export type TripState = "stocked" | "reviewed" | "ready" | "open";
+/**
+ * "reviewed": nothing on the slip is to be stocked. "undone": a scanned package was taken out of the stock again. "ready": a
+ * trip of an earlier version can be stocked as a whole.
+ */
+export type TripState = "stocked" | "reviewed" | "undone" | "ready" | "open";
 
 export function viewTrip(
   trip: ShoppingTrip,
@@ -105,6 +110,7 @@ function viewLine(
     purchase,
     stockedAt: purchase ? (isStocked ? purchase.requestedAt : undefined) : item.automaticStockedAt,
     keptAt: receiptItem?.original.receiptItemDeletedAt,
+    isUndone: purchase ? !isStocked : receiptItem?.state === "undone",
     needed: amountOf(neededQuantity ?? need?.neededQuantity, neededUnit ?? need?.neededUnit ?? unit),
     recommended: amountOf(isSome(advised) ? 0 : advised, recommendedBuyUnit ?? row?.buyUnit ?? unit),
     bought: amountOf(facts?.quantity ?? buyQuantity, facts?.unit ?? unit),
@@ -143,15 +149,16 @@ function toPaid(minor: number, currency: string, digits = currencyMinorUnitDigit
 }
 
 /** Whether it belongs into the stock. What somebody has taken out again is settled, as on its slip. */
-const isWanted = ({ item, keptAt, purchase }: TripLine) =>
-  !keptAt && (item.inventoryClass ?? "food") === "food" && purchase?.action !== "undo-target";
+const isWanted = ({ item, keptAt, isUndone }: TripLine) =>
+  !keptAt && !isUndone && (item.inventoryClass ?? "food") === "food";
 
 function findState(trip: ShoppingTrip, lines: readonly TripLine[]): TripState {
   const { stockedToPantry, automaticAiTrip } = trip;
   if (!automaticAiTrip) return stockedToPantry ? "stocked" : findMissingEvidence(trip) ? "open" : "ready";
   const wanted = lines.filter(isWanted);
   if (lines.length === 0 || wanted.some(({ stockedAt }) => !stockedAt)) return "open";
-  return wanted.length > 0 ? "stocked" : "reviewed";
+  if (wanted.length > 0) return "stocked";
+  return trip.tillSlips?.length ? "reviewed" : "undone";
 }
 
 /** What was paid on the whole trip, as far as it is known; nothing where no line has a price. */

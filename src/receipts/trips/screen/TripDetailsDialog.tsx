@@ -187,7 +187,7 @@ function SpendBreakdown({ spent, reviewed }: SpendBreakdownProps) {
 }
 
 function BoughtLine({ line, hasCosts }: { line: TripLine; hasCosts: boolean }) {
-  const { name, needed, recommended, bought, paid, keptAt, purchase } = line;
+  const { name, needed, recommended, bought, paid, keptAt, isUndone } = line;
   const amounts = [
     ["Needed", needed],
     ["Recommended", recommended],
@@ -211,7 +211,7 @@ function BoughtLine({ line, hasCosts }: { line: TripLine; hasCosts: boolean }) {
           ) : null,
         )}
         {keptAt && <span>Kept on the receipt only</span>}
-        {purchase?.action === "undo-target" && <span>Removed from stock</span>}
+        {isUndone && <span>Removed from stock</span>}
       </small>
     </li>
   );

@@ -6,6 +6,7 @@ import { describeTripRecipes, formatTripTime } from "./tripTexts";
 const STATES = {
   stocked: ["Stocked", "success"],
   reviewed: ["Receipt reviewed", "success"],
+  undone: ["Removed from stock", "info"],
   ready: ["Ready to stock", "success"],
   open: ["Shopping in progress", "warning"],
 } as const;
