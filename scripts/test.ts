@@ -46,6 +46,7 @@ async function tests(project: string): Promise<Outcome> {
     project,
     "--reporter=default",
     "--reporter=json",
+    "--reporter=./scripts/standstill.ts",
     `--outputFile=${file}`,
     "--maxWorkers=4",
   ];
