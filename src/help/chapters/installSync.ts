@@ -165,7 +165,7 @@ export const installSyncChapter: HelpChapter = {
         "Wait until it says that this device joined. Until then, its stock may show as zero.",
         "Look for a recipe that you know from the home device.",
       ],
-      note: "Is there a QR code beside the letters? Point the other phone's camera at it, and you needn't type. “Cancel code” ends a code that nobody has used. A device joins once, and needs no code after that.",
+      note: "Is there a QR code beside the letters? Point the other phone's camera at it, and you needn't type. “Cancel code” ends a code that nobody has used. A device joins once, and needs no code after that. Have you no code yet? The setup goes on without one, and you can connect the device later.",
       stepFigureSources: { 4: [PAIRING] },
     },
     {
@@ -233,7 +233,8 @@ export const installSyncChapter: HelpChapter = {
     },
     {
       title: "Take a device out, or delete the household",
-      outcome: "You lost your phone, sell or give away an old tablet, or no longer want to share.",
+      outcome:
+        "You lost your phone or it was stolen, you sell or give away an old tablet, or you no longer want to share.",
       steps: [
         "Make a backup. “Create a full backup” tells how.",
         `Then ${OPEN_DEVICES}`,

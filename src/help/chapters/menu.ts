@@ -186,7 +186,7 @@ export const menuChapter: HelpChapter = {
     {
       title: "Restore a backup",
       outcome:
-        "Get everything back on a new phone, when the old one is lost or broken, or a recipe was deleted by accident.",
+        "Get everything back when a phone is lost or broken, or a recipe was deleted by accident. Or move all your data to a new phone or laptop.",
       steps: [
         "Want to keep anything that is on this device now? Make a backup of it first.",
         "Open the menu, and press “Data & Backup”.",

@@ -40,7 +40,8 @@ export const pantryChapter: HelpChapter = {
     },
     {
       title: "Add ingredients to Pantry: every method",
-      outcome: "Add milk, eggs and whatever else you have at home: by hand, from the package or after shopping.",
+      outcome:
+        "Add milk, eggs, the rice that you already have and whatever else is at home: by hand, from the package or after shopping.",
       steps: [
         "A food that you have: press “All ingredients” in Pantry, search for it and press it. Press “Edit”, type how much there is, such as 2 l or 3 tins, and press “Save”.",
         "A package with a barcode: press “Scan”. “Scan an ingredient” shows how.",
@@ -116,7 +117,7 @@ export const pantryChapter: HelpChapter = {
     {
       title: "Correct how much there is",
       outcome:
-        "The amount is wrong: milk has gone off, the sugar is used up, or you threw food away. Count again, and say what is really left.",
+        "The amount is wrong: there is one tin too many, milk has gone off, somebody ate an apple, the sugar is used up, or you threw food away. Count again, and say what is really left.",
       steps: [
         "Press “Pantry” at the bottom, search for the food and press it.",
         "Press “Edit”.",
@@ -162,7 +163,7 @@ export const pantryChapter: HelpChapter = {
     },
     {
       title: "Track best-before and expiry dates",
-      outcome: "Use food before it goes off: see what ends soon, and what has expired.",
+      outcome: "Use food before it goes off: see what ends soon, what needs eating first, and what has expired.",
       steps: [
         "Open the menu, press “Settings”, then “Pantry”.",
         "Tick “Track Best-Before & Expiry Dates”. “Options” says how early you are reminded.",
@@ -251,7 +252,7 @@ export const pantryChapter: HelpChapter = {
     },
     {
       title: "Correct a saved product",
-      outcome: "The next scan shall know the right name, size or ingredient of a package.",
+      outcome: "A scanned tin has the wrong weight, name or ingredient: put it right for the next scan.",
       steps: [
         "Open the ingredient in Pantry, and press “Saved Products”.",
         "Press “Edit Product” at the package.",
@@ -396,7 +397,8 @@ export const pantryChapter: HelpChapter = {
       icon: "image",
       label: "Add ingredient image",
       purpose: "Takes a photo of your own ingredient.",
-      effect: "Its card shows it. The food that Provendi knows keeps its pictures.",
+      effect:
+        "Its card shows it, unless there is a photo of its package. The food that Provendi knows keeps its pictures.",
     },
   ],
   fieldGroups: [

@@ -79,7 +79,8 @@ export const shopChapter: HelpChapter = {
     },
     {
       title: "Keep a list of what you buy regularly",
-      outcome: "Toilet paper, soap, bin bags or pet food: tick them when they run out, in place of typing them again.",
+      outcome:
+        "Toilet paper, soap, bin bags, cat or dog food: tick them when they run out, in place of typing them again.",
       steps: [
         "Press “Shop” at the bottom, and “Supplies” at the top.",
         "Is it new? Type it into “Supply name”, and press “Add supply”.",
@@ -142,7 +143,8 @@ export const shopChapter: HelpChapter = {
     },
     {
       title: "Check what you paid against the till slip",
-      outcome: "Wrong price, or the bill looks too high: compare and correct it.",
+      outcome:
+        "See last week's shopping again. Is there a wrong price, or does the bill look too high? Compare and correct it.",
       steps: [
         "Press “Shop” at the bottom, and scroll down to “Shopping Trips”.",
         "Open the list with the arrow beside it, and press a trip that is stocked.",
@@ -173,7 +175,7 @@ export const shopChapter: HelpChapter = {
     },
     {
       title: "Remove one thing or clear the whole list",
-      outcome: "Delete what you have already or no longer need, or start an empty shopping list.",
+      outcome: "Make the shopping list shorter: delete what you have already or no longer need, or start an empty one.",
       steps: [
         "Press “Shop” at the bottom.",
         "Press the bin beside one thing, and “Remove”.",
