@@ -36,6 +36,8 @@ test("another food leaves the product, and a later window is told", () => {
   expect(() => planPackageEdit(rice, EDIT, profiles)).toThrow("changed elsewhere");
   expect(() => planPackageEdit(rice, { ...EDIT, barcode: "6001120000012" }, records)).toThrow("check digit");
   expect(() => planPackageEdit(rice, { ...EDIT, productName: " " }, records)).toThrow("name");
+  const { ingredientId: _food, ...unmatched } = EDIT;
+  expect(() => planPackageEdit(rice, unmatched, records)).toThrow("Choose a match");
 });
 
 test("sizes in other units open in those that the form has", () => {

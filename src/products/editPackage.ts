@@ -48,6 +48,12 @@ export function planPackageEdit(
   if (!before) throw new Error("This saved product was removed. Its stock and prices are unchanged.");
   if (!isSameValue(before, seen)) throw new Error(PACKAGE_CHANGED);
   if (edit.productName.trim() === "") throw new Error("Confirm the product name before saving.");
+  // Half a name in the search field isn't the wish to have none: no list of a food would show the package any more.
+  if (before.ingredientId && !edit.ingredientId) {
+    throw new Error(
+      "Choose a match from All ingredients, or choose Create in Pantry. This unresolved product has not been saved again.",
+    );
+  }
   const barcode = checkBarcode(before, edit.barcode, records);
   const isOtherFood = before.ingredientId !== edit.ingredientId || before.ingredientSource !== edit.ingredientSource;
   // A package that holds another food than was thought belongs to no product yet.

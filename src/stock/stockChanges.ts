@@ -46,7 +46,7 @@ function changeQuantities(row: StockTransaction, shelf: Shelf, past: StockHistor
       ? correct(row, row.productAllocations, shelf)
       : divide(row, row.productAllocations, shelf, past);
   }
-  if (row.quantityDelta >= 0) shelf.add({ ...ownLot(row), quantity: row.quantityDelta }, row);
+  if (row.quantityDelta >= 0) shelf.add({ ...ownLot(row), quantity: findAdded(row, shelf) }, row);
   else takeOrOwe(-row.quantityDelta, shelf);
   return undefined;
 }
@@ -174,6 +174,24 @@ function correct(row: StockTransaction, shares: readonly ProductAllocation[], sh
     return held + sumOf(ofLot.map(({ quantityDelta }) => quantityDelta)) >= -STOCK_TOLERANCE;
   });
   takeShares(shares, isThere ? -row.quantityDelta : shelf.sum() - row.resultingQuantity, shelf);
+}
+
+/**
+ * Two people who put up the same total to the same amount have seen the same packages, neither knowing of the other: what
+ * the first one added isn't there twice.
+ */
+function findAdded(row: StockTransaction, shelf: Shelf): number {
+  const { originDeviceId, sourceId, previousQuantity, resultingQuantity, quantityDelta } = row;
+  if (!sourceId?.startsWith(STOCK_CORRECTION)) return quantityDelta;
+  const isKnown = shelf.lots.some(
+    ({ quantity, transaction: other }) =>
+      quantity > 0 &&
+      other.originDeviceId !== originDeviceId &&
+      other.sourceId?.startsWith(STOCK_CORRECTION) &&
+      other.previousQuantity === previousQuantity &&
+      other.resultingQuantity === resultingQuantity,
+  );
+  return isKnown ? Math.max(0, resultingQuantity - shelf.sum()) : quantityDelta;
 }
 
 /** Takes as much as is missing from the packages that were found gone, and says how much they held of it. */

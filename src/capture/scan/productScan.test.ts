@@ -78,6 +78,13 @@ test("the user's word counts more than a database's, and is saved with the photo
   });
 });
 
+test("a size that was typed is saved with the photos, also where nobody has confirmed it", () => {
+  const typing = (amount: string) =>
+    toCaptureFacts(scanWith(["barcode"], { lookup: found({}), typedSize: { amount, unit: "kg" } })).text;
+  expect(parseProductDetailsText(typing("0,47"))).toEqual({ packageQuantity: 470, packageUnit: "g" });
+  expect(typing("some")).toBeUndefined();
+});
+
 test("a food is certain by its name and its maker, and asked about where only its taste is named", () => {
   const describe = (productName: string, brand: string) => {
     const product = describeProduct(scanWith(["barcode"], { lookup: found({ ...KILO, productName, brand }) }));

@@ -29,6 +29,13 @@ export interface ProductScan {
   readonly details?: ProductDetails;
   /** The ingredient is the user's choice, also where that is none. */
   readonly isMatchChosen?: boolean;
+  /** What stands in the field for its size. */
+  readonly typedSize?: TypedSize;
+}
+
+export interface TypedSize {
+  readonly amount: string;
+  readonly unit: string;
 }
 
 export const createProductScan = (): ProductScan => ({ id: createPrefixedId("capture-product"), photos: [] });
@@ -117,6 +124,7 @@ export function nameAsIdentified(scan: ProductScan): ProductScan {
 
 /** The size that the user has typed. Throws the sentence that says what is wrong with it. */
 export function withPackageSize(scan: ProductScan, typed: string, chosenUnit: string): ProductScan {
+  const { typedSize: _typed, ...known } = scan;
   const { ingredientId, ownIngredient } = describeProduct(scan) ?? {};
   const { quantity: amount, unit } = readStatedSize(typed) ?? { quantity: readNumberText(typed), unit: chosenUnit };
   if (ownIngredient && unit === "each") throw new Error(MEASURE_IT);
@@ -129,12 +137,23 @@ export function withPackageSize(scan: ProductScan, typed: string, chosenUnit: st
         : "Enter a positive package size and choose its unit.",
     );
   }
-  return { ...scan, details: { ...scan.details, packageQuantity: size.quantity, packageUnit: size.unit } };
+  return { ...known, details: { ...scan.details, packageQuantity: size.quantity, packageUnit: size.unit } };
+}
+
+/** A size that was typed counts, also where nobody has pressed the button beside it. */
+function withTypedSize(scan: ProductScan): ProductScan {
+  const { typedSize } = scan;
+  if (!typedSize || describeProduct(scan)?.size) return scan;
+  try {
+    return withPackageSize(scan, typedSize.amount, typedSize.unit);
+  } catch {
+    return scan;
+  }
 }
 
 /** What travels with the photos. Digits that no database was asked about are part of it. */
 export function toCaptureFacts(scan: ProductScan) {
-  const { id: groupId, photos, lookup, decoded, details } = scan;
+  const { id: groupId, photos, lookup, decoded, details } = withTypedSize(scan);
   const known = withoutAbsent<ProductDetails>({ ...details, barcode: lookup ? undefined : decoded?.barcode });
   return {
     groupId,

@@ -1,5 +1,4 @@
 import { Pencil } from "lucide-react";
-import { useState } from "react";
 import { messageOf } from "../../base/errors";
 import { findStatedUnit } from "../../catalogue/units/packageQuantity";
 import { MatchIngredientField } from "../../products/screen/MatchIngredientField";
@@ -9,6 +8,7 @@ import {
   describeProduct,
   nameAsIdentified,
   type ProductScan,
+  type TypedSize,
   withPackageSize,
 } from "../scan/productScan";
 import { BrandAndSize } from "./BrandAndSize";
@@ -19,7 +19,6 @@ const UNITS = ["g", "kg", "ml", "l", "each"];
 /** What is known of a product that was found, and what isn't. */
 export function ProductDetailsPart({ work }: { work: ProductScanWork }) {
   const { scan, isBusy } = work;
-  const [isTyping, setTyping] = useState(false);
   const product = describeProduct(scan);
   if (!product) return null;
   const { productName, brand, size, ingredientId, isGuess, ownIngredient } = product;
@@ -56,16 +55,22 @@ export function ProductDetailsPart({ work }: { work: ProductScanWork }) {
           onSelect={(id = "") => tryTo((now) => chooseIngredientMatch(now, id))}
         />
       )}
-      {isTyping && !size && (
+      {scan.typedSize && !size && (
         <PackageSizeForm
+          typed={scan.typedSize}
           isDisabled={isBusy}
-          onUse={(quantity, unit) => tryTo((now) => withPackageSize(now, quantity, unit)) && setTyping(false)}
+          onType={(typedSize) => work.change({ ...scan, typedSize })}
+          onUse={({ amount, unit }) => tryTo((now) => withPackageSize(now, amount, unit))}
         />
       )}
       {isOpen && (
         <div className="pv-cluster">
-          {!size && !isTyping && (
-            <SecondaryButton className="pv-compact" disabled={isBusy} onClick={() => setTyping(true)}>
+          {!size && !scan.typedSize && (
+            <SecondaryButton
+              className="pv-compact"
+              disabled={isBusy}
+              onClick={() => work.change({ ...scan, typedSize: { amount: "", unit: "g" } })}
+            >
               <Pencil />
               Enter size manually
             </SecondaryButton>
@@ -89,17 +94,21 @@ export function ProductDetailsPart({ work }: { work: ProductScanWork }) {
   );
 }
 
-type PackageSizeFormProps = { isDisabled: boolean; onUse: (quantity: string, unit: string) => void };
+type PackageSizeFormProps = {
+  typed: TypedSize;
+  isDisabled: boolean;
+  onType: (typed: TypedSize) => void;
+  onUse: (typed: TypedSize) => void;
+};
 
-function PackageSizeForm({ isDisabled, onUse }: PackageSizeFormProps) {
-  const [quantity, setQuantity] = useState("");
-  const [unit, setUnit] = useState("g");
+function PackageSizeForm({ typed, isDisabled, onType, onUse }: PackageSizeFormProps) {
+  const { amount, unit } = typed;
   return (
     <form
       className="pv-scan-size"
       onSubmit={(event) => {
         event.preventDefault();
-        onUse(quantity, unit);
+        onUse(typed);
       }}
     >
       <TextField
@@ -107,14 +116,16 @@ function PackageSizeForm({ isDisabled, onUse }: PackageSizeFormProps) {
         inputMode="decimal"
         // It opens to be typed in.
         autoFocus
-        value={quantity}
-        onChange={(typed) => {
-          setQuantity(typed);
-          setUnit(findStatedUnit(typed, UNITS) ?? unit);
-        }}
+        value={amount}
+        onChange={(text) => onType({ amount: text, unit: findStatedUnit(text, UNITS) ?? unit })}
       />
-      <SelectField label="Unit" options={UNITS.map((one) => [one, one])} value={unit} onChange={setUnit} />
-      <SecondaryButton type="submit" disabled={isDisabled || quantity.trim() === ""}>
+      <SelectField
+        label="Unit"
+        options={UNITS.map((one) => [one, one])}
+        value={unit}
+        onChange={(chosen) => onType({ amount, unit: chosen })}
+      />
+      <SecondaryButton type="submit" disabled={isDisabled || amount.trim() === ""}>
         Use entered size
       </SecondaryButton>
     </form>

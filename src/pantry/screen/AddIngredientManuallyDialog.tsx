@@ -13,7 +13,6 @@ import {
   TextAreaField,
   TextField,
   TickField,
-  useAskingBeforeReload,
   useSaving,
 } from "../../shell/ui";
 import { useUnfinishedForm } from "../../shell/useUnfinishedForm";
@@ -91,7 +90,6 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
   const change = (part: Partial<OwnIngredientForm>) => setForm((latest) => ({ ...latest, ...part }));
   const setLines = (next: readonly PackageLine[]) => change({ lines: next });
   const isUnsaved = !isSameValue(form, untouched);
-  useAskingBeforeReload(isUnsaved);
   useUnfinishedForm(UNFINISHED_OWN_INGREDIENT, isUnsaved ? form : undefined, unfinished?.id);
 
   const chooseUnit = (chosen: StockUnitChoice) => {
@@ -109,17 +107,18 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
       title="Add Ingredient manually"
       fitVisualViewport
       closeDisabled={isSaving}
+      unsavedChanges={{ active: isUnsaved }}
       onClose={onClose}
-      footer={
+      footer={({ requestClose }) => (
         <>
-          <SecondaryButton disabled={isSaving} onClick={onClose}>
+          <SecondaryButton disabled={isSaving} onClick={requestClose}>
             Cancel
           </SecondaryButton>
           <PrimaryButton type="submit" form={id} disabled={input.name.trim() === "" || preparing} loading={isSaving}>
             Save Ingredient
           </PrimaryButton>
         </>
-      }
+      )}
     >
       <form
         id={id}

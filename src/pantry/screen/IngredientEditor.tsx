@@ -12,7 +12,6 @@ import {
   Refusal,
   SecondaryButton,
   TextAreaField,
-  useAskingBeforeReload,
   useSaving,
 } from "../../shell/ui";
 import { useUnfinishedForm } from "../../shell/useUnfinishedForm";
@@ -123,7 +122,6 @@ function EditorForm({
   });
   const [asked, setAsked] = useState<AmountText>();
   const isUnsaved = price.draft !== undefined || price.error !== "" || !isUntouched(form, opened, seen);
-  useAskingBeforeReload(isUnsaved);
   const content = useMemo(
     () => (isUnsaved ? describeUnfinished(form, opened, seen, price) : undefined),
     [isUnsaved, form, opened, seen, price],
@@ -166,6 +164,7 @@ function EditorForm({
   return (
     <EditorDialog
       closeDisabled={isSaving}
+      unsavedChanges={{ active: isUnsaved }}
       saveButton={
         <PrimaryButton
           type="submit"
@@ -310,7 +309,7 @@ function CameBack({ isStockSame }: { isStockSame: boolean }) {
 
 const NO_PRICE: UnfinishedPrice = { error: "" };
 
-type EditorDialogProps = Pick<ModalDialogProps, "children" | "closeDisabled" | "onClose"> & {
+type EditorDialogProps = Pick<ModalDialogProps, "children" | "closeDisabled" | "unsavedChanges" | "onClose"> & {
   saveButton: ModalDialogProps["footer"] & object;
 };
 
@@ -321,14 +320,14 @@ function EditorDialog({ saveButton, ...dialog }: EditorDialogProps) {
       open
       title="Edit Pantry Ingredient"
       fitVisualViewport
-      footer={({ requestClose }) => (
+      footer={
         <>
-          <SecondaryButton disabled={dialog.closeDisabled} onClick={requestClose}>
+          <SecondaryButton disabled={dialog.closeDisabled} onClick={dialog.onClose}>
             Cancel edits
           </SecondaryButton>
           {saveButton}
         </>
-      )}
+      }
     />
   );
 }

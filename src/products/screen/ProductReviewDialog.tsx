@@ -139,17 +139,18 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
       open
       title={isScanned ? "Check Product Scan" : "Edit Saved Product"}
       closeDisabled={isSaving}
+      unsavedChanges={{ active: isTouched, outlivesReload: true }}
       onClose={onClose}
-      footer={
+      footer={({ requestClose }) => (
         <div className="pv-footer-pair">
-          <SecondaryButton disabled={isSaving} onClick={onClose}>
+          <SecondaryButton disabled={isSaving} onClick={requestClose}>
             Cancel
           </SecondaryButton>
           <PrimaryButton loading={isSaving} loadingLabel="Saving…" disabled={isPreparing} onClick={submit}>
             {own ? "Save to Pantry" : seen.ingredientId ? "Save" : "Save Ingredient Match"}
           </PrimaryButton>
         </div>
-      }
+      )}
     >
       <Refusal>{error}</Refusal>
       {unfinished && <p role="status">{FORM_CAME_BACK}</p>}

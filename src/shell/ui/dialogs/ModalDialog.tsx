@@ -24,6 +24,8 @@ export const DialogSuspendedContext = createContext(false);
 
 type UnsavedChangesGuard = {
   active: boolean;
+  /** What is typed comes back after a reload, so only closing asks. */
+  outlivesReload?: boolean;
   title?: string;
   message?: string;
   confirmLabel?: string;
@@ -72,7 +74,7 @@ export function ModalDialog({
     else onClose();
   };
 
-  useAskingBeforeReload(open && Boolean(unsavedChanges?.active));
+  useAskingBeforeReload(open && Boolean(unsavedChanges?.active && !unsavedChanges.outlivesReload));
 
   const titleId = useId();
   const { overlayRef, panelRef } = useModalDialogStack(active, requestClose);
