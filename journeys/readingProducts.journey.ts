@@ -426,6 +426,7 @@ test("a package that a phone had sent is read once, and what is typed meanwhile 
   const typedIn = (label: string) => page.getByLabel(label, { exact: true }).inputValue();
   expect([await typedIn("Product name"), await typedIn("Package size")]).toEqual(["Sunny Basmati Rice", "2"]);
   await press(page, "Cancel");
+  await press(page, "Discard changes");
   await openReview();
   await page.getByText("Image text read with your AI account.").waitFor();
   expect([asked, await typedIn("Package size")]).toEqual([3, "1"]);

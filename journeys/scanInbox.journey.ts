@@ -94,6 +94,8 @@ test("what waits in the inbox is matched, stocked once and priced, and a saved p
   await page.getByText("2 saved products").waitFor();
   await press(page, "Open Tastik Rice properties");
   await page.getByLabel("Product name").fill("Tastic Rice");
+  await press(page, "Close dialog");
+  await press(page, "Keep editing");
   const comparison = page.getByText("Optional independent image cross-check");
   // Nobody is asked to send pictures that aren't there.
   expect(await comparison.count()).toBe(0);

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { ModalDialog, Notice, SecondaryButton } from "../../shell/ui";
+import { hasErrorCode } from "../../sync/service/protocol";
 import { claimScannedProduct, leaveScannedProduct } from "../products/claimProduct";
 import { StockProductDialog } from "./StockProductDialog";
 
@@ -17,7 +18,7 @@ export function ScannedProductDialog({ groupId, returnLabel, onDone }: ScannedPr
         if (isOpen) setClaim({ isNew });
         else if (isNew) leave(groupId);
       },
-      (cause) => isOpen && setError(messageOf(cause, "This saved scan could not be opened. Try again.")),
+      (cause) => isOpen && setError(describeRefusal(cause)),
     );
     return () => {
       isOpen = false;
@@ -38,6 +39,12 @@ export function ScannedProductDialog({ groupId, returnLabel, onDone }: ScannedPr
       {error ? <Notice tone="danger">{error}</Notice> : <p role="status">Opening saved scan…</p>}
     </ModalDialog>
   );
+}
+
+function describeRefusal(cause: unknown): string {
+  return hasErrorCode(cause, "service-unavailable")
+    ? "Without a network nobody can tell whether another device is finishing this scan. It stays saved: open it again when you are connected."
+    : messageOf(cause, "This saved scan could not be opened. Try again.");
 }
 
 /** Where it can't be noted, the scan stays this device's. */
