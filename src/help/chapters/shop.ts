@@ -298,7 +298,7 @@ export const shopChapter: HelpChapter = {
         "Does it say that reading paused? Press “Connect to AI” or “Retry saved photos”. “Add page” adds a page that was forgotten.",
         "Or press “Fill out manually”. Type one item with its price on each line, and press “Apply text changes”.",
         "If items and prices are shown side by side, compare them with the slip. Press the bin beside what you don't want in stock.",
-        "Tick that you have checked them, and press “Confirm item and price pairings”.",
+        "Is “Currency” empty? Choose what you paid in. Tick that you have checked all, and press “Confirm item and price pairings”.",
         "Press “Stock this item” or “Keep on receipt only” for each item.",
         "Does it say that the prices were left out? Press “Record these and future prices” if you want them. Then press “Finish till slip”.",
       ],
