@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { basename, dirname, join } from "node:path";
 import type { BrowserContextOptions, Locator, Page, PageScreenshotOptions } from "playwright-core";
 import sharp from "sharp";
@@ -12,6 +12,7 @@ import { settle } from "../settle";
 import { ROOT } from "../steps";
 import { HELP_PICTURES } from ".";
 import { findPlaces } from "./findPlaces";
+import { looksAlike } from "./looksAlike";
 import type { Accounts, HelpPicture, Section } from "./picture";
 
 /** A control that isn't found shall stop the work soon. */
@@ -114,8 +115,11 @@ async function takeFrom(page: Page, { src, open, controls, scale }: HelpPicture)
   const targets = await Promise.all((controls?.(page) ?? []).map((control) => control.elementHandle()));
   const places = await page.evaluate(findPlaces, { frame, targets });
 
-  const content = await pack(png, src);
   const file = join(ROOT, "public", src);
+  const before = existsSync(file) ? readFileSync(file) : undefined;
+  const packed = await pack(png, src);
+  // Git names only those that somebody would see to be new.
+  const content = before && (await looksAlike(before, packed)) ? before : packed;
   mkdirSync(dirname(file), { recursive: true });
   writeFileSync(file, content);
   return { size: [frame.width, frame.height], places, hash: hashOf(content) };
