@@ -9,6 +9,7 @@ test("a maker may be a part of the name, or stand apart from it", () => {
   expect(read("Dairy Milk 180 g", "Cadbury")).toEqual(["Milk Chocolate", true]);
   expect(read("Butter", "Apple Tree")).toEqual(["Butter", true]);
   expect(read("Orange", "Fanta")[1]).toBe(false);
+  expect(read("Coca-Cola Zero Sugar", "Coca-Cola")).toEqual(["Diet Cola", true]);
 });
 
 test.each<[string, string | undefined, boolean?]>([
@@ -20,6 +21,8 @@ test.each<[string, string | undefined, boolean?]>([
   ["Double cream 250 ml", "Double Cream", true],
   ["Koo Baked Beans in Tomato Sauce 410 g", "Baked Beans", true],
   ["Peanut Butter", "Peanut Butter", true],
+  ["Peanut Butter No Added Sugar & Salt 400 g", "Peanut Butter", true],
+  ["Apple juice sugar-free", "Apple Juice", true],
   ["Chicken Korma Ready Meal", "Whole Chicken", false],
   ["Hot Dog Rolls", "Hot Dog Roll", true],
   ["Hot-dog rolls 6s", "Hot Dog Roll", true],
