@@ -23,6 +23,7 @@ test.each<[string, string | undefined, boolean?]>([
   ["Peanut Butter", "Peanut Butter", true],
   ["Peanut Butter No Added Sugar & Salt 400 g", "Peanut Butter", true],
   ["Apple juice sugar-free", "Apple Juice", true],
+  ["Tuna Chunks in Sunflower Oil 170 g", "Canned Tuna", false],
   ["Chicken Korma Ready Meal", "Whole Chicken", false],
   ["Hot Dog Rolls", "Hot Dog Roll", true],
   ["Hot-dog rolls 6s", "Hot Dog Roll", true],
