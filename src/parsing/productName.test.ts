@@ -30,6 +30,7 @@ test.each<[string, string | undefined, boolean?]>([
   ["Black Cat Peanut Butter", "Peanut Butter", true],
   ["Koo Peaches in Syrup 410 g", "Canned Peaches", true],
   ["Fry's Vegan Nuggets 300 g", "Vegetarian Nuggets", true],
+  ["Digestive Biscuits Milk Chocolate 300 g", "Digestive Biscuit", false],
   ["Pringles Onion", "Potato Crisps", false],
   ["Toothpaste Mint 100 ml", undefined],
   ["Fabric softener lavender", undefined],
