@@ -197,7 +197,7 @@ export const installSyncChapter: HelpChapter = {
     {
       title: "When a device stops sharing",
       outcome:
-        "Sync is not working: your phones don't share, your partner doesn't see the shopping list, or the chef's hat is red.",
+        "Sync is not working: your phones don't share, the tablet isn't getting the new items, your partner doesn't see the shopping list, or the chef's hat is red.",
       steps: [
         "See that the device is online, and that the computer that Provendi runs on is switched on.",
         "Press the chef's hat at the top. That tries at once.",

@@ -356,7 +356,7 @@ export const menuChapter: HelpChapter = {
     },
     {
       title: "Report a problem, or ask for an ingredient",
-      outcome: "Something doesn't work, you have an idea, or a food is missing from the list.",
+      outcome: "Send feedback: something doesn't work, you have an idea, or a food is missing from the list.",
       steps: [
         "Open the menu, and press “Feedback / Report a Problem”.",
         "Press “Problem”, “Suggestion” or “Feature request”.",

@@ -25,7 +25,7 @@ export const pantryChapter: HelpChapter = {
     {
       title: "Create, rename or delete a pantry",
       outcome:
-        "Keep a list of its own for the freezer, a second fridge, the braai box or the holiday house, or get rid of one.",
+        "Have two pantries or more: a list of its own for the freezer, a second fridge, the braai box or the holiday house. Or get rid of one.",
       steps: [
         "Press “Pantry” at the bottom, then “New Pantry”.",
         "Type a name. You can tick ingredients in the list below, but you needn't.",
@@ -144,7 +144,7 @@ export const pantryChapter: HelpChapter = {
     {
       title: "Read and change everything about an ingredient",
       outcome:
-        "See amount, place, dates, brands and prices of one food. Set when it counts as low, or say that it is always in stock, like butter at your place.",
+        "See amount, place, dates, brands and prices of one food. Say when it counts as low, or that butter is always in stock.",
       steps: [
         "Press the ingredient in Pantry. Its card begins with the amount, the minimum and the pantries it is in.",
         "Scroll down for its brands, its prices and your notes. “Next” at the bottom leads through the list.",
@@ -212,7 +212,7 @@ export const pantryChapter: HelpChapter = {
     {
       title: "Scan an ingredient",
       outcome:
-        "Add groceries by the barcode on their package, with the camera or from a photo. Also if a barcode isn't read or a product not found.",
+        "Scan food packets: add groceries by their barcode, with the camera or from a photo. Also if a barcode isn't read or a product not found.",
       steps: [
         "Press “Pantry” at the bottom, then “Scan”.",
         "Press “Scan barcode”, then “Start camera”. Hold the barcode before it, and press “Capture photo”. “From photo” takes a picture that you have.",

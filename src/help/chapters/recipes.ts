@@ -189,7 +189,7 @@ export const recipesChapter: HelpChapter = {
     {
       title: "Change, move or delete a recipe",
       outcome:
-        "It was too salty last time? Write less salt down, swap the butter for margarine, choose another picture or a better name.",
+        "It was too salty last time? Write less salt down, swap the butter for margarine, or add a photo where the picture is wrong. A better name works, too.",
       steps: [
         "Open the recipe.",
         "Press “Edit”, change what you like, and press “Save changes”.",

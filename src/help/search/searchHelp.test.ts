@@ -2,7 +2,7 @@ import { describe, expect, test } from "vitest";
 import type { HelpChapter } from "../helpContent";
 import { helpTargetId } from "../targets";
 import { scoreHelpSearchItem } from "./scoreItem";
-import { createHelpSearch } from "./searchHelp";
+import { createHelpSearch, searchHelp } from "./searchHelp";
 import { indexChapters } from "./searchIndex";
 
 const guide = (title: string, outcome: string, ...steps: readonly string[]) => ({ title, outcome, steps });
@@ -74,6 +74,27 @@ describe("the search of the guide", () => {
   test("bears a question that could be worded in a million ways", () => {
     expect(answersTo("receipt ric pic scanner satellite ".repeat(50))).not.toEqual([]);
   });
+});
+
+test.each([
+  ["the power is out", "Shop without a network"],
+  ["big print", "Change a setting"],
+  ["throw out milk", "Correct how much there is"],
+  ["I ate an apple", "Correct how much there is"],
+  ["remove an old recipe", "Change, move or delete a recipe"],
+  ["weekly menu", "Plan the week’s meals"],
+  ["halve a recipe", "Cook for more or fewer people"],
+  ["toilet roll", "Keep a list of what you buy regularly"],
+  ["already cooked this", "Finish cooking and update your stock"],
+  ["old phone stolen", "Take a device out, or delete the household"],
+  ["what can I make with chicken", "Find and import a recipe by ingredients"],
+  ["the app forgot everything", "Restore a backup"],
+  ["no barcode", "Scan an ingredient"],
+])("whoever asks “%s” finds the guide, and isn't offered to erase anything", (typed, answer) => {
+  const first = searchHelp(typed).slice(0, 3);
+  const titles = first.map(({ title }) => title);
+  expect(titles, "Was it worded anew? Its outcome needs the words that people say").toContain(answer);
+  expect(titles).not.toContain("Erase everything from this device");
 });
 
 test.each([
