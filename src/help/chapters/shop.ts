@@ -334,7 +334,7 @@ export const shopChapter: HelpChapter = {
         "It isn't food? Press “Keep on receipt only”. If Provendi takes food for something else, press “Treat as food”.",
         "Not sure? Press “Skip for later”. “Resume skipped items” brings it back.",
         "Press “Finish till slip” when all is done, or “Continue later”.",
-        "Was something wrong? Open the trip again, press “Open receipt review”, and “Undo” beside the item.",
+        "Was something wrong? Open the trip again, press “Open receipt review”, “Undo” beside the item, and “Undo purchase”.",
         "Press “Pantry” at the bottom to see your new stock.",
       ],
       note: "Was it food after all? Open “Saved receipt items” on the slip, and press “Stock this item” beside it.",
