@@ -31,12 +31,15 @@ export function fetchCode<Code>(load: Load<Code>): Promise<Code> {
   return fetched.pending as Promise<Code>;
 }
 
-/** The same for code that the user waits for. A missing file may mean a newer build, so the page's recovery hears of it. */
+/**
+ * The same for code that the user waits for. A missing file may mean a newer build, so the page's recovery hears of it.
+ * Without a network it only means that, and whoever waits asks again when there is one.
+ */
 export async function fetchAwaitedCode<Code>(load: Load<Code>): Promise<Code> {
   try {
     return await fetchCode(load);
   } catch (error) {
-    reportError(error);
+    if (navigator.onLine) reportError(error);
     throw error;
   }
 }

@@ -144,7 +144,7 @@ test("what is no whole recipe is refused, and nothing is ever left out", () => {
   for (const [text, reason] of [
     [withRows(181), "more than 180 rows"],
     [`Stew\nIngredients\n1 leek\nMethod\n${"stir ".repeat(401)}`, "row is too long"],
-    ["I can't read this photo. It seems to show a cat on a sofa.", "Ingredients and Method headings"],
+    ["I can't read this photo. It seems to show a cat on a sofa.", "lists no ingredients"],
     ["Pancakes\n200 g flour\n2 eggs", "Ingredients and Method headings"],
     ["Soup\n2 leeks\n1 l stock\nCook the leeks\nin butter\nfor ten minutes.", "quick check"],
     [

@@ -24,6 +24,8 @@ export function readUnheadedRecipe(given: readonly (readonly string[])[]): Recip
   if (lists && lists.ingredients.length > 0 && lists.instructions.length > 0) {
     return { ...lists, notes: [...introduction, ...lists.notes] };
   }
+  // Who refuses to read a photo writes a sentence or two.
+  if (readLists(page).ingredients.length === 0) throw new Error("This text lists no ingredients.");
   throw new Error(
     "The recipe text is saved, but its ingredients and method need a quick check. Edit the text to add Ingredients and Method headings.",
   );

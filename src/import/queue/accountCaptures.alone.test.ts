@@ -151,7 +151,11 @@ test("an answer that is no recipe is kept until its text is one, and the later o
 test("who found no recipe is asked again only where there is nobody else, and the text stays until one comes", async () => {
   answer = "I'm sorry, I can't read this image.";
   const refused = await add();
-  expect(refused).toMatchObject({ status: "needs-help", message: "No recipe was found in this text." });
+  expect(refused).toMatchObject({
+    status: "needs-help",
+    message: "No recipe was found in this text.",
+    accountReading: { refusal: "This text lists no ingredients." },
+  });
   const retry = async () => {
     await retryAutomaticRecipeCapture("one");
     await processAutomaticRecipeQueue();

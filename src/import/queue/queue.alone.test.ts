@@ -185,6 +185,16 @@ test("a line's printed amount counts also in a reading that waits since before, 
   ]);
 });
 
+test.each(["Salt", "Salt and Pepper"])(
+  "«salt and pepper» are two foods, where a reader calls them %s",
+  async (name) => {
+    await add("soup", async () => readingOf("Soup", [...PANCAKES, ["salt and pepper", name, 1, "pinch"]]));
+    await setAutomaticRecipeCaptureBook("soup", inBook);
+    const { ingredients } = readRecipeVault().value[0]!;
+    expect(ingredients.slice(2).map(({ canonicalName }) => canonicalName)).toEqual(["Salt", "Pepper"]);
+  },
+);
+
 test("what one reader alone has found may be left out", async () => {
   const doubtful = { ...pancakes.ingredients[1]!, accepted: false, reasons: [ONLY_ONE_READER] };
   const { length } = pancakes.ingredients;

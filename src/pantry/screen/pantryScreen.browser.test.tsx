@@ -230,6 +230,22 @@ test("an ingredient that the catalogue knows isn't made anew: its editor takes w
   await expect.element(amount).toHaveValue("300");
 });
 
+test("typed stock goes only when its user says so, however the editor is left", async () => {
+  await openPantry();
+  for (const way of ["Close dialog", "Cancel edits"]) {
+    await edit("Salt");
+    await userEvent.keyboard("300");
+    await button(way).click();
+    await button("Keep editing").click();
+    await expect.element(amount).toHaveValue("300");
+    await button(way).click();
+    await button("Discard changes").click();
+    await expect.element(dialog("Edit Pantry Ingredient")).not.toBeInTheDocument();
+    await button("Close viewer").click();
+  }
+  expect(stockOf(SALT)).toBeUndefined();
+});
+
 test("a number that can hardly be meant is asked about once, and words that can't be read stay", async () => {
   await openPantry();
   await edit("Salt");

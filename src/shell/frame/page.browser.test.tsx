@@ -213,6 +213,20 @@ test("records that can't be read leave the user a way to try again", async () =>
   await expect.element(heading("Home")).toBeVisible();
 });
 
+test("records whose code can't be had without a network come with it, and are no error of the page", async () => {
+  const load = vi.fn<() => Promise<{ default: () => object }>>(() => Promise.reject(new Error("offline")));
+  const online = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+  const report = vi.spyOn(window, "reportError").mockReturnValue();
+  await openApp({ records: [{ empty: { priceHistory: [] }, keys: [], when: "idle", load }] });
+  await expect.element(page.getByRole("alert")).toBeVisible();
+  load.mockResolvedValue({ default: () => ({ priceHistory: [] }) });
+  online.mockRestore();
+  window.dispatchEvent(new Event("online"));
+  await expect.element(heading("Home")).toBeVisible();
+  expect(report).not.toHaveBeenCalled();
+  report.mockRestore();
+});
+
 test("the page opens on a device without any room left", async () => {
   const write = vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {
     throw new DOMException("The store is full.", "QuotaExceededError");

@@ -148,16 +148,16 @@ function ShopEditor({ shop, onClose, onCancel, onSaved }: ShopEditorProps) {
       closeDisabled={isSaving}
       unsavedChanges={{ active: changed.length > 0 }}
       onClose={onClose}
-      footer={
+      footer={({ leave }) => (
         <>
-          <SecondaryButton disabled={isSaving} onClick={onCancel}>
+          <SecondaryButton disabled={isSaving} onClick={() => leave(onCancel)}>
             Cancel
           </SecondaryButton>
           <PrimaryButton type="submit" form={formId} disabled={isPreparing} loading={isSaving}>
             Save
           </PrimaryButton>
         </>
-      }
+      )}
     >
       <form
         id={formId}

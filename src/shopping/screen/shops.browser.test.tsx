@@ -26,6 +26,10 @@ test("a shop is added, described and deleted, and a taken name is refused in wor
   await page.getByLabelText("Shop name").fill("BUTCHER");
   await button("Save").click();
   await expect.element(page.getByRole("alert")).toHaveTextContent("A shop with this name already exists.");
+  await button("Cancel").click();
+  await button("Discard changes").click();
+  await button("Edit").click();
+  await page.getByLabelText("Website").fill("example.com");
   await page.getByLabelText("Shop name").fill("Market");
   await button("Save").click();
   await expect.element(page.getByRole("link", { name: "example.com" })).toHaveAttribute("href", "https://example.com");

@@ -4,14 +4,7 @@ import { messageOf } from "../../../base/errors";
 import { parseTypedPrice } from "../../../prices/ingredientPrices";
 import { findOwnCurrency } from "../../../prices/ownCurrency";
 import { CurrencyChoice } from "../../../prices/screen/CurrencyChoice";
-import {
-  ModalDialog,
-  PrimaryButton,
-  Refusal,
-  SecondaryButton,
-  useAskingBeforeReload,
-  useSaving,
-} from "../../../shell/ui";
+import { ModalDialog, PrimaryButton, Refusal, SecondaryButton, useSaving } from "../../../shell/ui";
 import { withStoredData } from "../../../storage/withStoredData";
 import { formatPrintedPrice } from "../../screen/slip/printedPrice";
 import type { PriceCorrection } from "../correctPrices";
@@ -50,7 +43,6 @@ export function CorrectPricesDialog({
   const currency = viewed.currency ?? chosen;
   const rows = lines.map((line) => readRow(line, typed.get(line.id), currency, isPrinted));
   const changed = rows.filter(({ isChanged }) => isChanged);
-  useAskingBeforeReload(changed.length > 0);
 
   const total = rows.reduce((sum, row) => sum + (row.currency === currency ? row.lineTotal || 0 : 0), 0);
   const submit = () => {
@@ -87,8 +79,9 @@ export function CorrectPricesDialog({
       fitVisualViewport
       title="Correct Purchase Prices"
       closeDisabled={isSaving}
+      unsavedChanges={{ active: changed.length > 0 }}
       onClose={onClose}
-      footer={
+      footer={({ requestClose }) => (
         <>
           <p className="pv-footer-sum" role="status">
             <span>
@@ -100,7 +93,7 @@ export function CorrectPricesDialog({
             </span>
           </p>
           <div className="pv-footer-pair">
-            <SecondaryButton disabled={isSaving} onClick={onClose}>
+            <SecondaryButton disabled={isSaving} onClick={requestClose}>
               Cancel
             </SecondaryButton>
             <PrimaryButton loading={isSaving} onClick={submit}>
@@ -108,7 +101,7 @@ export function CorrectPricesDialog({
             </PrimaryButton>
           </div>
         </>
-      }
+      )}
     >
       <Refusal>{error}</Refusal>
       <p className="pv-card-subtitle">

@@ -32,12 +32,18 @@ type UnsavedChangesGuard = {
   cancelLabel?: string;
 };
 
+type DialogExits = {
+  requestClose: () => void;
+  /** Goes somewhere else in place of closing, and asks about unsaved changes in the same way. */
+  leave: (next: () => void) => void;
+};
+
 export type ModalDialogProps = {
   open: boolean;
   suspended?: boolean;
   title: string;
   children?: ReactNode;
-  footer?: ReactNode | ((dialog: { requestClose: () => void }) => ReactNode);
+  footer?: ReactNode | ((dialog: DialogExits) => ReactNode);
   onClose: () => void;
   closeDisabled?: boolean;
   titleReturnsOnClick?: boolean;
@@ -65,14 +71,16 @@ export function ModalDialog({
   const suspended = useContext(DialogSuspendedContext) || suspendedHere;
   const active = open && !suspended;
   const guarded = active && Boolean(unsavedChanges?.active);
-  const [asking, setAsking] = useState(false);
-  if (asking && !guarded) setAsking(false);
+  /** What follows once the changes may be lost. */
+  const [asked, setAsked] = useState<() => void>();
+  if (asked && !guarded) setAsked(undefined);
 
-  const requestClose = () => {
+  const leave = (next: () => void) => {
     if (closeDisabled || suspended) return;
-    if (guarded) setAsking(true);
-    else onClose();
+    if (guarded) setAsked(() => next);
+    else next();
   };
+  const requestClose = () => leave(onClose);
 
   useAskingBeforeReload(open && Boolean(unsavedChanges?.active && !unsavedChanges.outlivesReload));
 
@@ -89,7 +97,7 @@ export function ModalDialog({
   if (!open) return null;
 
   const atSide = sidePanelWidth !== undefined && !visibleArea;
-  const footerContent = typeof footer === "function" ? footer({ requestClose }) : footer;
+  const footerContent = typeof footer === "function" ? footer({ requestClose, leave }) : footer;
 
   /** Nothing is saved past a field that holds no number: its owner still has the one before. */
   const refuseUnreadable = (event: SyntheticEvent<HTMLElement>) => {
@@ -106,7 +114,7 @@ export function ModalDialog({
         className="pv-dialog-overlay"
         data-pv-dialog-overlay=""
         data-pv-dialog-suspended={suspended ? "" : undefined}
-        data-pv-dialog-unsaved={guarded ? (asking ? "asked" : "") : undefined}
+        data-pv-dialog-unsaved={guarded ? (asked ? "asked" : "") : undefined}
         data-fit={visibleArea ? "" : undefined}
         aria-hidden={suspended || undefined}
         style={visibleArea}
@@ -161,12 +169,12 @@ export function ModalDialog({
       </div>
       {unsavedChanges && (
         <DiscardPrompt
-          open={asking && guarded}
+          open={guarded && asked !== undefined}
           guard={unsavedChanges}
-          onKeep={() => setAsking(false)}
+          onKeep={() => setAsked(undefined)}
           onDiscard={() => {
-            setAsking(false);
-            onClose();
+            setAsked(undefined);
+            asked?.();
           }}
         />
       )}
