@@ -234,7 +234,7 @@ export const installSyncChapter: HelpChapter = {
     {
       title: "Take a device out, or delete the household",
       outcome:
-        "You lost your phone or it was stolen, you sell or give away an old tablet, or you no longer want to share.",
+        "Somebody moves out, you lost your phone or it was stolen, you sell or give away an old tablet, or you no longer want to share.",
       steps: [
         "Make a backup. “Create a full backup” tells how.",
         `Then ${OPEN_DEVICES}`,

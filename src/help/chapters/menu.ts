@@ -171,7 +171,7 @@ export const menuChapter: HelpChapter = {
     },
     {
       title: "Create a full backup",
-      outcome: "A backup keeps your kitchen safe, in case a phone gets lost, breaks or is replaced.",
+      outcome: "Keep a copy of everything in your kitchen, in case a phone gets lost, breaks or is replaced.",
       steps: [
         "Open the menu, and press “Data & Backup”.",
         "Press “Make Full Backup”.",
@@ -300,7 +300,8 @@ export const menuChapter: HelpChapter = {
     },
     {
       title: "Set up Cook's voice and alarm",
-      outcome: "Hear the steps read aloud, speak instead of pressing with sticky hands, and get a louder timer.",
+      outcome:
+        "Hear the steps read aloud, speak instead of pressing with sticky hands, and get a louder timer if it is too quiet.",
       steps: [
         "Open the menu, and press “Settings”, then “Cook”.",
         "Tick “Hands-Free Voice Commands”, so that Cook listens to you.",

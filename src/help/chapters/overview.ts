@@ -127,7 +127,7 @@ export const overviewChapter: HelpChapter = {
       icon: "info",
       title: "No account, no password",
       explanation:
-        "You needn't sign in or log in to Provendi. Your kitchen is private, and kept on your own devices: only your household sees your recipes and lists. Only services that you connect, such as Google's, have accounts of their own.",
+        "You needn't sign in or log in to Provendi. Your kitchen is private, and kept on your own devices: only your household sees your recipes and lists. Only services that you connect, such as Google's, have accounts of their own. What data is sent to them, and to anyone else, stands under “Open Privacy & Security Policy”.",
     },
   ],
   flows: [

@@ -164,7 +164,7 @@ export const recipesChapter: HelpChapter = {
     },
     {
       title: "Choose a recipe to cook: every method",
-      outcome: "What’s for dinner? Begin with what you have everything for.",
+      outcome: "What’s for dinner, with the food you have? Begin with what you have everything for.",
       steps: [
         "Press “Home” at the bottom, and set “Cooking for”. Below “Ready Now” are dinners for tonight.",
         "For all that is ready, press “Recipes” at the bottom, then “Ready Now”.",
@@ -178,7 +178,7 @@ export const recipesChapter: HelpChapter = {
     },
     {
       title: "See how long a recipe takes",
-      outcome: "Only half an hour before everybody is hungry? Look at the cooking times.",
+      outcome: "Only half an hour before everybody is hungry? Find something quick by its cooking time.",
       steps: [
         "Press “Recipes” at the bottom. Below each name is the time it takes.",
         "Open a recipe to see “Prep”, “Cook” and “Total”, as far as they are known.",
@@ -283,7 +283,7 @@ export const recipesChapter: HelpChapter = {
     },
     {
       title: "Plan the week’s meals",
-      outcome: "Decide once what everybody eats this week, and shop once.",
+      outcome: "Decide once what everybody eats this week, from Monday’s dinner to Sunday’s, and shop once.",
       steps: [
         "Press “Recipes” at the bottom, then the title at the top, and choose “Meal planner”.",
         "Press “Create new”, and type a name. Choose the first and the last day.",

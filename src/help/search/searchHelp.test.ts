@@ -22,6 +22,9 @@ const CHAPTER: HelpChapter = {
     guide("Take food out of stock", "Milk has gone off, or somebody ate the cake."),
     guide("Cook for a party", "There is enough for everybody.", "Set the number of guests."),
     guide("Change the servings of a recipe", "More guests come than the recipe is for."),
+    guide("Make a pantry", "Begin a list for the freezer."),
+    guide("Keep a copy", "Planned for the day a phone breaks."),
+    guide("Erase everything from this phone", "Begin anew with an empty kitchen."),
   ],
   controls: [control("Recipe card", "A recipe at a glance"), control("Timer", "Counts down")],
   commandGroups: [
@@ -49,6 +52,11 @@ describe("the search of the guide", () => {
     ["wifi", "Work without a network"],
     ["reciept", "Scan a till slip"],
     ["which food has ricotta", "Compare prices"],
+    ["make copies", "Keep a copy"],
+    ["plans for a phone", "Keep a copy"],
+    ["everything on my phone", "Keep a copy"],
+    ["wipe my phone", "Erase everything from this phone"],
+    ["era", "Erase everything from this phone"],
   ])("%s", (typed, best) => {
     expect(answersTo(typed)[0]).toBe(best);
   });
@@ -90,6 +98,11 @@ test.each([
   ["what can I make with chicken", "Find and import a recipe by ingredients"],
   ["the app forgot everything", "Restore a backup"],
   ["no barcode", "Scan an ingredient"],
+  ["make a copy of everything", "Create a full backup"],
+  ["what can i make with what i have", "Choose a recipe to cook: every method"],
+  ["my kids hate mushrooms", "Leave out food that somebody can’t eat"],
+  ["somebody else's phone is still in our household", "Take a device out, or delete the household"],
+  ["timer is too quiet", "Set up Cook's voice and alarm"],
 ])("whoever asks “%s” finds the guide, and isn't offered to erase anything", (typed, answer) => {
   const first = searchHelp(typed).slice(0, 3);
   const titles = first.map(({ title }) => title);
