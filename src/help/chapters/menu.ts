@@ -133,7 +133,7 @@ export const menuChapter: HelpChapter = {
     },
     {
       title: "Find the right section of Settings",
-      outcome: "Know where to look for a setting.",
+      outcome: "Know where to look for a setting, such as the name of this device.",
       steps: [
         "“Setup & Permissions”: the first questions once more, and the microphone.",
         "“Global”: mode, colours, units and servings.",
@@ -315,7 +315,7 @@ export const menuChapter: HelpChapter = {
     },
     {
       title: "Set up prices and meal costs",
-      outcome: "See what a dish costs per person, and what the shopping will come to.",
+      outcome: "See what a dish costs per person, and what the shopping will come to, in your own currency.",
       steps: [
         "Open the menu, and press “Prices & Costs”.",
         "Does it say “Costing off”? Press it, and it says “Costing on”.",

@@ -90,7 +90,7 @@ export const shopChapter: HelpChapter = {
     },
     {
       title: "Add several things to the list at once",
-      outcome: "Write down whatever comes to mind: eggs, batteries, a birthday card.",
+      outcome: "Write down whatever comes to mind, food or not: eggs, batteries, a birthday card.",
       steps: [
         "Press “Shop” at the bottom, and “Add Item” at the top.",
         "Type a food into “Search food ingredients”, and press the one you mean. Type its maker or kind as well if that matters, such as Hovis white bread: it stands below the food on the list.",

@@ -103,6 +103,9 @@ test.each([
   ["my kids hate mushrooms", "Leave out food that somebody can’t eat"],
   ["somebody else's phone is still in our household", "Take a device out, or delete the household"],
   ["timer is too quiet", "Set up Cook's voice and alarm"],
+  ["currency is wrong", "Set up prices and meal costs"],
+  ["camera won't open", "Camera setup"],
+  ["free up space on my phone", "See how much room recipe pictures take"],
 ])("whoever asks “%s” finds the guide, and isn't offered to erase anything", (typed, answer) => {
   const first = searchHelp(typed).slice(0, 3);
   const titles = first.map(({ title }) => title);

@@ -134,13 +134,13 @@ function worthOf({ whole, begun }: Term, { plain, bare }: Place): number {
   return begun.some((wording) => plain.includes(wording)) ? BEGUN : 0;
 }
 
-/** Neighbours in the question, unless both are small. */
+/** Neighbours in the question, unless both are small. What is left of "won't" says nothing of its neighbour. */
 function listPairs(question: string): readonly { readonly share: number; readonly words: string }[] {
   const words = question.split(" ").filter(Boolean);
   return words.slice(1).flatMap((word, at) => {
     const pair = [words[at]!, word];
     const small = pair.filter((one) => SMALL_WORDS.has(one)).length;
-    if (small === 2) return [];
+    if (small === 2 || pair.some((one) => one.length === 1)) return [];
     return { share: small ? BESIDE_SMALL : SIDE_BY_SIDE, words: toBareWords(pair.join(" ")) };
   });
 }
