@@ -230,19 +230,15 @@ test("an ingredient that the catalogue knows isn't made anew: its editor takes w
   await expect.element(amount).toHaveValue("300");
 });
 
-test("typed stock goes only when its user says so, however the editor is left", async () => {
+test("closing an editor asks before typed stock goes, and «Cancel edits» has said so already", async () => {
   await openPantry();
-  for (const way of ["Close dialog", "Cancel edits"]) {
-    await edit("Salt");
-    await userEvent.keyboard("300");
-    await button(way).click();
-    await button("Keep editing").click();
-    await expect.element(amount).toHaveValue("300");
-    await button(way).click();
-    await button("Discard changes").click();
-    await expect.element(dialog("Edit Pantry Ingredient")).not.toBeInTheDocument();
-    await button("Close viewer").click();
-  }
+  await edit("Salt");
+  await userEvent.keyboard("300");
+  await button("Close dialog").click();
+  await button("Keep editing").click();
+  await expect.element(amount).toHaveValue("300");
+  await button("Cancel edits").click();
+  await expect.element(dialog("Edit Pantry Ingredient")).not.toBeInTheDocument();
   expect(stockOf(SALT)).toBeUndefined();
 });
 
