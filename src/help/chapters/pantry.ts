@@ -163,7 +163,8 @@ export const pantryChapter: HelpChapter = {
     },
     {
       title: "Track best-before and expiry dates",
-      outcome: "Use food before it goes off: see what ends soon, what needs eating first, and what has expired.",
+      outcome:
+        "Use food before it goes off: see what ends soon, what needs eating first, what was opened, and what has expired.",
       steps: [
         "Open the menu, press “Settings”, then “Pantry”.",
         "Tick “Track Best-Before & Expiry Dates”. “Options” says how early you are reminded.",

@@ -30,7 +30,7 @@ const SMALL_WORDS = new Set(
  */
 const FAINT_WORDS = new Set(
   (
-    "anything app back come everything find get give go got help keep know let like look made make need new now off one out " +
+    "anything app back come everything find get give go got help keep know last let like look made make month need new now off one out " +
     "put see set show someone something stuff take tell thing today tonight try use way work yesterday " +
     "boyfriend children dad daughter flatmate girlfriend housemate husband kids mom mum roommate spouse wife"
   )
