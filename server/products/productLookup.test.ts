@@ -39,6 +39,8 @@ test.each<[what: string, first: DatabaseOutcome, second: DatabaseOutcome, expect
   ],
   ["a size that only the second knows", KNOWN, ITEM, { status: "found", quantity: 907.18474 }, true],
   ["a size that is no amount", { ...KNOWN, quantity: "1 kg (2 bags)" }, undefined, { status: "found" }, true],
+  ["a size behind the name", { product_name: "Lager 4X440ML" }, ITEM, { status: "found", quantity: 1760 }, false],
+  ["what is in a bar", { product_name: "Bar 20g protein" }, undefined, { status: "found" }, true],
   ["packs in a pack", { ...KNOWN, quantity: "6 x 330 ml" }, ITEM, { status: "found", quantity: 1980 }, false],
   ["a product that only the second knows", undefined, ITEM, { status: "found", quantity: 907.18474 }, true],
   ["what neither knows", undefined, undefined, { status: "not-found" }, true],
