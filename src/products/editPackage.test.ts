@@ -3,7 +3,7 @@ import { planPackageEdit } from "./editPackage";
 import { describeSize, toShownSize } from "./packageViews";
 import { isProductCatalogue } from "./productGuard";
 import type { ProductProfile, ProductRecord } from "./productRecords";
-import { createReviewForm, splitStatedSize, toLabel, toPackageEdit } from "./reviewForm";
+import { createReviewForm, splitStatedPrice, splitStatedSize, toLabel, toPackageEdit } from "./reviewForm";
 import { planStockedProductProfile } from "./stockedProduct";
 import { savedPackage } from "./testing";
 
@@ -67,4 +67,16 @@ test("a weight that was opened and saved unchanged is as exact as it was printed
   expect(toPackageEdit({ ...opened, size: "2" }, bag)).toMatchObject({ packageQuantity: 2, packageUnit: "kg" });
   const printed = splitStatedSize({ ...opened, size: "4 x 125 g" });
   expect(toPackageEdit(printed, bag)).toMatchObject({ packageQuantity: 500, packageUnit: "g" });
+});
+
+test.each([
+  ["€ 3.20", "€"],
+  ["3,20 EUR", "EUR"],
+  ["R3.20", "R"],
+  ["3.20", undefined],
+])("a price may be typed with its currency: %s", (totalPrice, currency) => {
+  const form = createReviewForm(savedPackage({ id: "rice" }), undefined, "GBP");
+  expect(toLabel({ ...form, totalPrice }).totalPrice).toBe(3.2);
+  expect(splitStatedPrice(totalPrice).currency).toBe(currency);
+  expect(() => toLabel({ ...form, totalPrice: "3.20 or so" })).toThrow("Write a number");
 });

@@ -1,3 +1,4 @@
+import { CURRENCY_MARKS } from "../base/currency";
 import { isFilledText } from "../base/guards";
 import { readNumberText } from "../base/numbers";
 import { withoutAbsent } from "../base/recordFields";
@@ -70,6 +71,14 @@ export function splitStatedSize(form: ReviewForm): ReviewForm {
   return { ...form, size, unit };
 }
 
+const STATED_PRICE = new RegExp(String.raw`^(${CURRENCY_MARKS}|R)?\s*([\d.,]+)\s*(${CURRENCY_MARKS})?$`, "i");
+
+/** A price as it was typed: its amount, and what stands beside it in "€ 3.20" and "3.20 EUR". */
+export function splitStatedPrice(text: string): { readonly amount: string; readonly currency?: string } {
+  const [, before, amount = text, behind] = STATED_PRICE.exec(text.trim()) ?? [];
+  return withoutAbsent({ amount, currency: before ?? behind });
+}
+
 const textOf = (text: string) => text.trim() || undefined;
 
 /** Nothing for an empty field. Throws for what is no amount. */
@@ -125,9 +134,9 @@ export function toLabel(form: ReviewForm, saved: SavedSize = {}): InboxLabel & {
   }
   return withoutAbsent({
     packageCount,
-    unitPrice: amountOf(form.unitPrice),
+    unitPrice: amountOf(splitStatedPrice(form.unitPrice).amount),
     unitPriceUnit: textOf(form.unitPriceUnit),
-    totalPrice: amountOf(form.totalPrice),
+    totalPrice: amountOf(splitStatedPrice(form.totalPrice).amount),
     currency: textOf(form.currency),
     shopName: textOf(form.shopName),
     shopBranch: textOf(form.shopBranch),

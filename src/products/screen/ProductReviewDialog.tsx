@@ -30,7 +30,7 @@ import { PACKAGE_UNITS } from "../packageViews";
 import { readProductCatalogue } from "../productCatalogue";
 import { isSavedPackage } from "../productGroups";
 import type { ProductProfile } from "../productRecords";
-import { type ReviewForm, splitStatedSize, toLabel, toPackageEdit } from "../reviewForm";
+import { type ReviewForm, splitStatedPrice, splitStatedSize, toLabel, toPackageEdit } from "../reviewForm";
 import type { NativeScan } from "../scans/scanRecords";
 import { UNFINISHED_REVIEW, type UnfinishedReview } from "../unfinishedReview";
 import { AiComparison } from "./AiComparison";
@@ -85,7 +85,8 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
       {...(isNumber && { inputMode: "decimal" as const })}
       onChange={(text) => {
         const unit = name === "size" ? findStatedUnit(text, PACKAGE_UNITS) : undefined;
-        set({ [name]: text, ...(unit && { unit }) });
+        const { currency } = /^(?:total|unit)Price$/.test(name) ? splitStatedPrice(text) : {};
+        set({ [name]: text, ...(unit && { unit }), ...(currency && { currency }) });
       }}
     />
   );
@@ -133,7 +134,7 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
       },
     );
   };
-  const price = form.totalPrice && [form.currency, form.totalPrice].join(" ").trim();
+  const price = form.totalPrice && [form.currency, splitStatedPrice(form.totalPrice).amount].join(" ").trim();
   return (
     <ModalDialog
       open
