@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import { formatLocalIsoDate } from "../../base/calendarDate";
 import { MY_PANTRY_ID } from "../../storage/keys";
 import { emptyDevice } from "../../storage/media/testing";
 import { installDeviceStore } from "../../testing/deviceStore";
@@ -120,6 +121,17 @@ test("a slip is typed once: whoever comes second is told, and keeps nothing from
   confirm();
   expect(confirm).toThrow("already been confirmed");
   expect(app.readShoppingHistory().value[0]).toMatchObject({ shopName: "Corner Shop", items: { length: 4 } });
+});
+
+test("a slip of today is no trip of the future, though noon stands for a day without a time", async () => {
+  const { id } = await photograph("slip");
+  app.startManualReceiptReview(id);
+  const { items } = app.applySlipText(id, TEXT, "");
+  const endOfDay = `${formatLocalIsoDate()}T23:59:59.999`;
+  app.confirmSlipPairs(id, items, { ...HEAD, purchaseDateTime: endOfDay, expectedWorkingText: TEXT });
+  const boughtAt = new Date(app.readShoppingHistory().value[0]!.purchaseDateTime);
+  expect(boughtAt.getTime()).toBeLessThanOrEqual(Date.now());
+  expect(formatLocalIsoDate(boughtAt)).toBe(endOfDay.slice(0, 10));
 });
 
 test("food is stocked with its price, soap stays on the slip, and then the slip is complete", async () => {

@@ -1,3 +1,4 @@
+import { formatLocalIsoDate } from "../../base/calendarDate";
 import { isFilledText } from "../../base/guards";
 import { createPrefixedId } from "../../base/ids";
 import { withoutAbsent } from "../../base/recordFields";
@@ -206,7 +207,10 @@ function readHead({ currency, shopName, purchaseDateTime }: SlipHead, review: Dr
   if (time && Number.isNaN(time.getTime())) {
     throw new Error("Enter a valid printed purchase date, or leave it blank.");
   }
-  return { currency, shopName: shop, time: time?.toISOString() };
+  // Noon stands for a day without a time. On the morning of that day the trip would count only later.
+  const now = new Date();
+  const isLaterToday = time && time > now && formatLocalIsoDate(time) === formatLocalIsoDate(now);
+  return { currency, shopName: shop, time: (isLaterToday ? now : time)?.toISOString() };
 }
 
 function requireOpenReview(
