@@ -59,7 +59,8 @@ async function readText(file: File): Promise<DocumentText> {
   if (type.kind === "docx") return readDocx(bytes);
   const written = new TextDecoder().decode(bytes).replaceAll("\0", "").replace(/\r\n?/g, "\n").trim();
   const text = readMarkup(written, type.extension);
-  const page = await readPage(written, type.extension);
+  const isTooLong = text.length > LONGEST_TEXT && type.extension !== "json";
+  const page = isTooLong ? undefined : await readPage(written, type.extension);
   if (!page) return { text, warnings: [] };
   const isData = type.extension === "json" || text.length < SHORTEST_TEXT;
   return { text: isData ? (page.originalImportedText ?? "") : text, warnings: [], page };

@@ -35,6 +35,9 @@ const BLOCKS: ReadonlySet<string> = new Set(
 
 const STRONG = /^(?:h[1-6]|b|strong|th)$/;
 
+/** Each table around a line handles it once more. The rows and cells of deeper ones are blocks. */
+const MOST_TABLES = 50;
+
 interface WrittenLine {
   text: string;
   item?: ListItem | undefined;
@@ -42,7 +45,7 @@ interface WrittenLine {
   isPlain: boolean;
 }
 
-/** A table cell, or the page itself. The last line is still being written. */
+/** A table cell, or the page itself. The last line is still being written, all others are tidy. */
 interface Cell {
   readonly lines: WrittenLine[];
 }
@@ -59,11 +62,19 @@ export function createTextWriter(): TextWriter {
   let strong = 0;
   let unseen = 0;
   let preformatted = 0;
+  /** Rows that lie too deep */
+  let plainRows = 0;
 
   /** The lines of the innermost cell. */
   let lines = page.lines;
   const breakLine = () => {
-    if (lines.at(-1)!.text !== "") lines.push(newLine());
+    const line = lines.at(-1)!;
+    line.text = tidy(line.text);
+    if (line.text !== "") lines.push(newLine());
+  };
+  const finish = () => {
+    breakLine();
+    return lines.slice(0, -1);
   };
   const leave = () => {
     open.pop();
@@ -89,8 +100,9 @@ export function createTextWriter(): TextWriter {
     open(tag) {
       if (unseen === 0 && !UNSEEN.has(tag)) follow(tag, 1);
       if (unseen > 0 || UNSEEN.has(tag)) unseen += 1;
-      else if (tag === "tr") open.push({ cells: [] });
-      else if (isCell(tag) && "cells" in open.at(-1)!) {
+      else if (tag === "tr" && open.length <= 2 * MOST_TABLES) open.push({ cells: [] });
+      else if (tag === "tr") plainRows += 1;
+      else if (isCell(tag) && plainRows === 0 && "cells" in open.at(-1)!) {
         lines = [newLine()];
         open.push({ lines });
       } else if (BLOCKS.has(tag) || isCell(tag)) breakLine();
@@ -101,7 +113,7 @@ export function createTextWriter(): TextWriter {
       const [first = "", ...others] = preformatted > 0 ? text.split(/\r?\n/) : [text.replace(/\s+/g, " ")];
       write(first);
       for (const line of others) {
-        lines.push(newLine());
+        breakLine();
         write(line);
       }
     },
@@ -110,23 +122,30 @@ export function createTextWriter(): TextWriter {
       if (unseen === 0) follow(tag, -1);
       if (unseen > 0) {
         unseen -= 1;
+      } else if (plainRows > 0 && (tag === "tr" || isCell(tag))) {
+        if (tag === "tr") plainRows -= 1;
+        breakLine();
       } else if (isCell(tag)) {
         const cell = open.at(-1)!;
         const row = open.at(-2);
         if (!("lines" in cell) || !row || !("cells" in row)) return breakLine();
+        row.cells.push(finish());
         leave();
-        row.cells.push(tidy(cell.lines));
       } else if (tag === "tr") {
         const row = open.at(-1)!;
         if (!("cells" in row)) return;
         leave();
-        lines.push(...joinCells(row.cells), newLine());
+        for (const line of joinCells(row.cells)) {
+          breakLine();
+          Object.assign(lines.at(-1)!, line);
+        }
+        breakLine();
       } else if (BLOCKS.has(tag)) {
         breakLine();
       }
     },
-    lines: () => tidy(page.lines).map(({ text }) => text),
-    pageLines: () => tidy(page.lines).map(({ text, item, isPlain }) => ({ text, item, isHeading: !isPlain })),
+    lines: () => finish().map(({ text }) => text),
+    pageLines: () => finish().map(({ text, item, isPlain }) => ({ text, item, isHeading: !isPlain })),
   };
 }
 
@@ -137,12 +156,8 @@ const isCell = (tag: string) => tag === "td" || tag === "th";
 /** «250», «g» and «flour» are one line, whose cells can still be told apart. A table that only lays out the page keeps the lines of its cells. */
 function joinCells(cells: readonly (readonly WrittenLine[])[]): readonly WrittenLine[] {
   if (cells.some((lines) => lines.length > 1) || cells.flat().length === 1) return cells.flat();
-  const text = cells.map(([line]) => line?.text ?? "").join("\t");
+  const text = tidy(cells.map(([line]) => line?.text ?? "").join("\t"));
   return [{ text, isPlain: cells.some(([line]) => line?.isPlain) }];
 }
 
-function tidy(lines: readonly WrittenLine[]): WrittenLine[] {
-  return lines
-    .map((line) => ({ ...line, text: line.text.split("\t").map(collapseSpaces).join("\t").trim() }))
-    .filter(({ text }) => text !== "");
-}
+const tidy = (text: string) => text.split("\t").map(collapseSpaces).join("\t").trim();

@@ -12,7 +12,8 @@ import { acceptLinkedRecipePage } from "../video/linkedPage";
 import { type RecipeImportDraft, type RecipeSourceRequest, WRONG_PHOTOS } from "./importDraft";
 import type { RecipePageRecipe, WebReaders } from "./recipePage";
 
-const LONGEST_TEXT = 500_000;
+/** What is longer holds more than one recipe, and takes too long to read. */
+export const LONGEST_TEXT = 500_000;
 const SHORTEST_TEXT = 30;
 const MOST_PHOTOS = 5;
 const MOST_LINKED_PAGES = 5;

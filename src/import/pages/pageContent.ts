@@ -22,43 +22,67 @@ export function readPageContent(html: string): PageContent {
   const marks = createMarkupReader();
   const facts = createFactReader();
   const readers = [page, data, marks, facts];
-  const parser = new Parser(
-    {
-      oncomment: facts.comment,
-      onopentag: (tag, attributes) => {
-        for (const reader of readers) reader.open(tag, attributes);
-      },
-      ontext: (text) => {
-        for (const reader of readers) reader.text(text);
-      },
-      onclosetag: (tag) => {
-        for (const reader of readers) reader.close(tag);
-      },
+  readMarkup(html, {
+    comment: facts.comment,
+    open: (tag, attributes) => {
+      for (const reader of readers) reader.open(tag, attributes);
     },
-    { decodeEntities: true, lowerCaseTags: true, lowerCaseAttributeNames: true },
-  );
-  parser.end(html);
+    text: (text) => {
+      for (const reader of readers) reader.text(text);
+    },
+    close: (tag) => {
+      for (const reader of readers) reader.close(tag);
+    },
+  });
   return { recipes: [...data.recipes(), ...marks.recipes()], lines: page.pageLines(), ...facts.read() };
 }
 
 /** The lines of a text that may hold markup, as descriptions for search engines do. */
 export function readMarkedUpText(text: string): string[] {
   const writer = createTextWriter();
-  const parser = new Parser({
-    onopentag: (tag) => writer.open(tag),
-    ontext: (part) => {
+  readMarkup(text, {
+    open: writer.open,
+    text: (part) => {
       for (const [at, line] of part.split(/[\r\n]+/).entries()) {
         if (at > 0) writer.open("br");
         writer.text(line);
       }
     },
-    onclosetag: (tag) => writer.close(tag),
+    close: writer.close,
   });
-  parser.end(text);
   return writer.lines();
 }
 
 type Attributes = Readonly<Record<string, string>>;
+
+interface MarkupReader {
+  open(tag: string, attributes: Attributes): void;
+  text(text: string): void;
+  close(tag: string): void;
+  comment?(text: string): void;
+}
+
+/** The parser takes longer for each element the deeper it lies. No page that people read comes near this. */
+const DEEPEST = 5000;
+const PIECE = 10_000;
+
+function readMarkup(markup: string, reader: MarkupReader): void {
+  let depth = 0;
+  const parser = new Parser({
+    oncomment: reader.comment,
+    onopentag: (tag, attributes) => {
+      depth += 1;
+      reader.open(tag, attributes);
+    },
+    ontext: reader.text,
+    onclosetag: (tag) => {
+      depth -= 1;
+      reader.close(tag);
+    },
+  });
+  for (let at = 0; at < markup.length && depth < DEEPEST; at += PIECE) parser.write(markup.slice(at, at + PIECE));
+  parser.end();
+}
 
 const COMMENT_AROUND = /^[\s/*]*<!(?:\[CDATA\[|--)[\s/*]*|[\s/*]*(?:\]\]|--)>[\s/*]*$/g;
 

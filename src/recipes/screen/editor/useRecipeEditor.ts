@@ -84,10 +84,14 @@ export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, 
     setMessage("");
   };
 
-  /** Takes up what a copied text holds, and answers whether it holds anything. */
+  /** Takes up what a copied text holds. False where it is an ordinary text for its field. */
   const paste = async ({ text, markup }: CopiedText, place: PastePlace) => {
     setMessage("Reading the copied text…");
-    const { readCopiedRecipe } = await import("../../../import/drafts/buildDraft");
+    const { LONGEST_TEXT, readCopiedRecipe } = await import("../../../import/drafts/buildDraft");
+    if (text.length > LONGEST_TEXT) {
+      setMessage("This text is too long. Copy one recipe at a time.");
+      return true;
+    }
     // A long page holds the window for a moment: what it is doing is drawn before.
     await new Promise((resolve) => setTimeout(resolve, DRAWN_MS));
     const page = markup ? await readMarkup(markup) : undefined;
