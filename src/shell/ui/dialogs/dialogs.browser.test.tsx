@@ -130,6 +130,21 @@ test("Tab goes past what is folded away, and on to what stands behind it", async
   expect(visited).toEqual([0, 1, 2, 3, 4, 5].map((at) => round[(start + at) % round.length]));
 });
 
+test("the frame of what has the focus is whole, also where a dialog begins with it", async () => {
+  render(
+    <ModalDialog open title="Recipe" onClose={() => {}}>
+      <button type="button">First</button>
+    </ModalDialog>,
+  );
+  await press("{Tab}{Tab}");
+  await expect.poll(focused).toBe("First");
+  const first = document.activeElement!;
+  const { outlineWidth, outlineOffset } = getComputedStyle(first);
+  const room = first.getBoundingClientRect().top - first.closest(".pv-dialog-body")!.getBoundingClientRect().top;
+  expect(Number.parseFloat(outlineWidth)).toBeGreaterThan(0);
+  expect(room).toBeGreaterThanOrEqual(Number.parseFloat(outlineWidth) + Number.parseFloat(outlineOffset));
+});
+
 test("a dialog without controls keeps the focus on itself", async () => {
   render(<ModalDialog open closeDisabled title="Saving" onClose={() => {}} />);
   const panel = dialog("Saving").element();
