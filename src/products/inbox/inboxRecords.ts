@@ -14,8 +14,8 @@ export interface ScannedInboxRecord extends InboxLabel {
   readonly ingredientName?: string;
   readonly packageLabel?: string;
   readonly destinationPantryProfileId?: string;
-  /** A phone has photographed it: it came in with that, whatever else there is of its kind. */
-  readonly isScanned?: boolean;
+  /** A saved package whose food was corrected: nothing came in with that. All others stand for packages that did. */
+  readonly isCorrection?: boolean;
   /** When it was stocked, or needed no more. */
   readonly resolvedAt?: string;
 }

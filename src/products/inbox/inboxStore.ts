@@ -77,12 +77,12 @@ export function planStagedScan(
     .sort((a, b) => Date.parse(b.updatedAt) - Date.parse(a.updatedAt));
   // What a trip has bought is another package than the one that waits here.
   const [before, ...superseded] = own.length > 0 || reviewed.source === "shopping" ? own : open;
-  const { totalPrice, currency, unitPrice, unitPriceUnit, shopName, shopBranch, isScanned } = before ?? {};
+  const { totalPrice, currency, unitPrice, unitPriceUnit, shopName, shopBranch } = before ?? {};
   const isPriced = reviewed.totalPrice !== undefined || reviewed.unitPrice !== undefined;
   const record = withoutAbsent<ScannedInboxRecord>({
     ...(isPriced ? {} : { totalPrice, currency, unitPrice, unitPriceUnit, shopName, shopBranch }),
-    isScanned,
     ...withoutAbsent(reviewed),
+    isCorrection: (reviewed.isCorrection && (before?.isCorrection ?? !before)) || undefined,
     productProfileId,
     schemaVersion: 1,
     id: before?.id ?? recordId ?? createPrefixedId("scanned-inbox"),

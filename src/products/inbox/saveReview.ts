@@ -49,7 +49,7 @@ export function saveProductReview(review: ProductReview): Promise<SavedReview> {
       const changed = withoutAbsent<PackageEdit>({ ...edit, displayImageMediaId });
       const { profile, profiles } = planReviewedPackage(review, changed);
       const isMatched = profile.ingredientId !== undefined && profile.ingredientId !== seen.ingredientId;
-      const recordId = record?.id ?? (scan && inboxIdOfScan(scan));
+      const recordId = inboxIdOfReview(review);
       const staged = record || scan || isMatched ? planStagedScan(describe(profile, review), recordId) : undefined;
       const writes = [planProductWrite(profiles), ...(staged ? [staged.write] : []), ...planReviewedScan(scan)];
       return { profile, record: staged?.record, writes };
@@ -68,8 +68,12 @@ export function planReviewedPackage(
   return (isNew ? planNewPackage : planPackageEdit)(seen, listed, readProductCatalogueStrict(), now);
 }
 
-/** Two devices that finish the same scan make one record. */
-export const inboxIdOfScan = ({ id }: NativeScan): string => stableHashId("scanned-inbox", [id]);
+/** Two devices that finish the same scan, or correct the same package, make one record. */
+export const inboxIdOfReview = ({ record, scan, seen }: Pick<ProductReview, "record" | "scan" | "seen">): string =>
+  record?.id ?? stableHashId("scanned-inbox", scan ? [scan.id] : [seen.id, seen.updatedAt]);
+
+export const isCorrection = ({ record, scan }: Pick<ProductReview, "record" | "scan">): boolean | undefined =>
+  scan ? undefined : record ? record.isCorrection : true;
 
 /** Belongs to the write that saves what the scan was of. */
 export function planReviewedScan(scan: NativeScan | undefined): readonly StorageBatchEntry[] {
@@ -111,7 +115,7 @@ function describe(profile: ProductProfile, { label, record, scan }: ProductRevie
     productProfileId: profile.id,
     packageCount: label?.packageCount ?? record?.packageCount ?? 1,
     destinationPantryProfileId: record?.destinationPantryProfileId,
-    isScanned: scan ? true : record?.isScanned,
+    isCorrection: isCorrection({ record, scan }),
     isVariableWeightLabel: label?.isVariableWeightLabel ?? record?.isVariableWeightLabel,
     barcode,
     productName,

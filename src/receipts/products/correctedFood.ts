@@ -18,23 +18,37 @@ import { movePackagesToFood } from "../../stock/foodMove";
 import type { StockLot } from "../../stock/lots";
 import { replayStockLedger } from "../../stock/replay";
 import { applyStockLedgerQuantities, planStockLedgerWrite, readPantryStockLedger } from "../../stock/stockLedger";
+import { STOCK_CORRECTION } from "../../stock/transactionRecord";
 import { getDeviceStore } from "../../storage/deviceStore";
 import type { StorageBatchEntry } from "../../storage/storedValues";
 
 // A package whose food is corrected is still the one package: what is left of it moves from the food that it was taken for.
 
-type ReviewedPackage = Pick<ScannedInboxRecord, "productProfileId" | "ingredientId" | "isScanned">;
+type ReviewedPackage = Pick<ScannedInboxRecord, "productProfileId" | "ingredientId" | "isCorrection">;
 
-/** What is in stock of a waiting package as another food. One that a phone has photographed came in with that. */
-export function listMisplacedLots({ productProfileId, ingredientId, isScanned }: ReviewedPackage): readonly StockLot[] {
-  if (!productProfileId || !ingredientId || isScanned) return [];
+/** What is in stock of a corrected package as another food. */
+export function listMisplacedLots(record: ReviewedPackage): readonly StockLot[] {
+  const { productProfileId, ingredientId, isCorrection } = record;
+  if (!productProfileId || !ingredientId || !isCorrection) return [];
   const foodId = resolveConnectedMilIngredientId(ingredientId);
   const { lots } = replayStockLedger(readPantryStockLedger().value);
   return lots.filter((lot) => lot.profileId === productProfileId && lot.ingredientId !== foodId && lot.quantity > 0);
 }
 
-/** "300 g are in stock as Margarine", or nothing. */
+/** Whether another device has moved a corrected package meanwhile: its record may have come back from one that was away. */
+export function isMovedAlready(record: ReviewedPackage): boolean {
+  const { productProfileId, isCorrection } = record;
+  if (!productProfileId || !isCorrection || listMisplacedLots(record).length > 0) return false;
+  return readPantryStockLedger().value.transactions.some(
+    ({ sourceId, productAllocations }) =>
+      sourceId?.startsWith(`${STOCK_CORRECTION}:`) &&
+      productAllocations?.some(({ profileId }) => profileId === productProfileId),
+  );
+}
+
+/** "300 g are in stock as Margarine", or "" for a package that came in. */
 export function describeMisplacedStock(record: ReviewedPackage): string {
+  if (isMovedAlready(record)) return "Nothing is left to move";
   const { value: state } = readPantryState();
   const amounts = new Map<string, number>();
   for (const { ingredientId, quantity } of listMisplacedLots(record)) {

@@ -182,6 +182,39 @@ test("a corrected package that two devices move without a network is there once,
   ]);
 });
 
+test("a package that two devices correct apart waits once, and brings nothing once it was moved", async () => {
+  stockPackage("Mill", "ING-000017");
+  const seen = packageOf("Mill");
+  const products = store.getItem(STORAGE_KEYS.productCatalogue)!;
+  const inbox = store.getItem(STORAGE_KEYS.scannedItemsInbox)!;
+  const { record } = await saveProductReview({ seen, edit: { ...seen, ...BREAD_FLOUR } });
+  const move = () => stockInboxRecord(record!.id, { pantryId: pantryId(), packageCount: 1 });
+  expect(move()).toBe("Mill: 500 g moved to Bread Flour.");
+  // The other device knows nothing of this, and its record takes the place of the finished one.
+  store.setItem(STORAGE_KEYS.productCatalogue, products);
+  store.setItem(STORAGE_KEYS.scannedItemsInbox, inbox);
+  const other = await saveProductReview({ seen, edit: { ...seen, ...BREAD_FLOUR } });
+  expect(other.record!.id).toBe(record!.id);
+  expect(move()).toBe("Mill: nothing is left to move to Bread Flour.");
+  expect([stockOf("ING-000017"), stockOf("ING-000760")]).toEqual([0, 500]);
+});
+
+test("a package that was scanned in an earlier release comes in beside one that is in stock as another food", () => {
+  stockPackage("Mill", "ING-000017");
+  const { productProfileId } = findInboxRecord("Mill")!;
+  const scanned = {
+    ...RECORD,
+    id: "scanned",
+    productProfileId,
+    ...BREAD_FLOUR,
+    packageQuantity: 500,
+    packageUnit: "g",
+  };
+  store.setItem(STORAGE_KEYS.scannedItemsInbox, JSON.stringify([scanned]));
+  stockInboxRecord("scanned", { pantryId: pantryId(), packageCount: 1 });
+  expect([stockOf("ING-000017"), stockOf("ING-000760")]).toEqual([500, 500]);
+});
+
 test("a pack that a shop has weighed stays one saved product", () => {
   const mince = { ...GRAINS, id: "mince", barcode: "2012345005004", ingredientId: "ING-000017" };
   const { productName, barcode, ingredientId } = mince;

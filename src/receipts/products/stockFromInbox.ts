@@ -16,7 +16,8 @@ import {
 } from "../../products/inbox/inboxStore";
 import { findInboxStatus, listMissingLabelFacts } from "../../products/inbox/labelReview";
 import {
-  inboxIdOfScan,
+  inboxIdOfReview,
+  isCorrection,
   type ProductReview,
   planReviewedPackage,
   planReviewedScan,
@@ -26,7 +27,7 @@ import type { ShoppingTrip } from "../../shopping/tripRecords";
 import type { StockLot } from "../../stock/lots";
 import { writePlanned } from "../../storage/plannedWrite";
 import { createBoughtFood, planTripStock, TRIP_STOCK_KEYS } from "../stockTrip";
-import { listMisplacedLots, planFoodCorrection } from "./correctedFood";
+import { isMovedAlready, listMisplacedLots, planFoodCorrection } from "./correctedFood";
 import { planInboxPrice } from "./inboxPrice";
 
 const KEYS = [...new Set([...TRIP_STOCK_KEYS, ...PRICE_KEYS, INBOX_KEY, scanList.key])];
@@ -52,6 +53,12 @@ export function stockInboxRecord(recordId: string, choice: InboxStockChoice): st
     if (lots.length > 0) {
       const { message, writes } = planMove(record, lots, choice.pantryId, now);
       return { message, writes: [...writes, finish()] };
+    }
+    if (isMovedAlready(record)) {
+      return {
+        message: `${record.productName}: nothing is left to move to ${record.ingredientName}.`,
+        writes: [finish()],
+      };
     }
     const { packageCount } = choice;
     if (!Number.isSafeInteger(packageCount) || packageCount < 1) {
@@ -146,10 +153,10 @@ export function stockAsOwnIngredient({ review, ingredientName, pantryIds }: OwnI
       ownedCustomIngredientId: id,
     } as const;
     const { profile, profiles } = planReviewedPackage(review, { ...edit, ...food }, now);
-    const isScanned = scan ? true : record?.isScanned;
-    const scanned = { ...label, ...food, source: "pantry", productProfileId: profile.id, isScanned } as const;
+    const about = { ...label, ...food, source: "pantry", productProfileId: profile.id } as const;
+    const scanned = { ...about, isCorrection: isCorrection(review) };
     const { barcode, productName } = profile;
-    const recordId = record?.id ?? (scan && inboxIdOfScan(scan));
+    const recordId = inboxIdOfReview(review);
     const { record: staged, rows } = planStagedScan({ ...scanned, ...edit, barcode, productName }, recordId, now);
     if (record) refuseFinished(staged);
     const done = { ...staged, status: "stocked", updatedAt: now, resolvedAt: now } as const;
