@@ -71,7 +71,9 @@ async function eraseAll(): Promise<void> {
     await withStoredData(() => clearStorageExceptDataEpoch());
   } catch (error) {
     // What is typed from now on must not be erased unasked.
-    await withStoredData(() => removeStoredValue(STORAGE_KEYS.unfinishedErase));
+    await withStoredData(() => removeStoredValue(STORAGE_KEYS.unfinishedErase)).catch((failure) => {
+      console.error("[Provendi] The next start goes on with an erasure that has failed.", failure);
+    });
     throw error;
   }
 }
