@@ -1,4 +1,5 @@
 import { isFilledText, isRecord, isText, parseJson } from "../../base/guards";
+import { isSameValue } from "../../base/sameValue";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { decryptSecret, isEncryptedSecret } from "../../storage/secrets";
@@ -20,11 +21,22 @@ export interface SyncServiceCredentials {
 }
 
 /** Invalid credentials count as none, and stay as they are. */
-export function readSyncServiceCredentials(
-  key: string = STORAGE_KEYS.syncServiceCredentials,
-): SyncServiceCredentials | undefined {
-  const stored = parseJson(getDeviceStore()?.getItem(key) ?? "");
+export function readSyncServiceCredentials(): SyncServiceCredentials | undefined {
+  const stored = parseJson(getDeviceStore()?.getItem(STORAGE_KEYS.syncServiceCredentials) ?? "");
   return isCredentials(stored) ? stored : undefined;
+}
+
+/** For the households that this device has left and that couldn't be told yet. Earlier releases note one alone. */
+export function readUntoldDepartures(): readonly SyncServiceCredentials[] {
+  const stored = parseJson(getDeviceStore()?.getItem(STORAGE_KEYS.untoldDeparture) ?? "");
+  return [stored].flat().filter(isCredentials);
+}
+
+/** Called within `withStoredData`. */
+export function forgetUntoldDeparture(told: SyncServiceCredentials): void {
+  const left = readUntoldDepartures().filter((one) => !isSameValue(one, told));
+  if (left.length > 0) writeStoredValue(STORAGE_KEYS.untoldDeparture, left);
+  else removeStoredValue(STORAGE_KEYS.untoldDeparture);
 }
 
 /** Called within `withStoredData`, as is the next. */

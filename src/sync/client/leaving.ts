@@ -5,7 +5,13 @@ import { withStoredData } from "../../storage/withStoredData";
 import { hasErrorCode, isGoneFromHousehold } from "../service/protocol";
 import { clearSyncClientState, readSyncClientState } from "./clientState";
 import { clearSyncConflicts } from "./conflicts";
-import { clearSyncServiceCredentials, readSyncServiceCredentials, type SyncServiceCredentials } from "./credentials";
+import {
+  clearSyncServiceCredentials,
+  forgetUntoldDeparture,
+  readSyncServiceCredentials,
+  readUntoldDepartures,
+  type SyncServiceCredentials,
+} from "./credentials";
 import { forgetSetAsideKitchen, isFirstDownloadOpen, prepareKitchenReturn } from "./firstDownload";
 import { clearRecordIndex } from "./recordIndex";
 import { removeByCredentials } from "./recoverableRemoval";
@@ -105,7 +111,7 @@ export async function tellDeparture(credentials: SyncServiceCredentials): Promis
   } catch (error) {
     if (!isGoneFromHousehold(error)) return UNTOLD;
   }
-  await withStoredData(() => removeStoredValue(STORAGE_KEYS.untoldDeparture));
+  await withStoredData(() => forgetUntoldDeparture(credentials));
   return departure;
 }
 
@@ -142,7 +148,7 @@ async function clearHouseholdLink({ remoteRevocation }: Partial<Departure> = {})
     giveKitchenBack();
     const credentials = readSyncServiceCredentials();
     if (remoteRevocation === "unconfirmed" && credentials) {
-      writeStoredValue(STORAGE_KEYS.untoldDeparture, credentials);
+      writeStoredValue(STORAGE_KEYS.untoldDeparture, [...readUntoldDepartures(), credentials]);
     }
     updateDeviceProfile({ deploymentMode: "standalone", linkedHouseholdId: undefined });
     clearSyncClientState();

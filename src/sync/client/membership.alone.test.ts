@@ -287,6 +287,17 @@ describe("leaving", () => {
     expect(await listNames()).toEqual(["Home PC"]);
   });
 
+  test("two households that a device has left without a network are both told", async () => {
+    await found();
+    await unlinkProvendiHousehold({ withoutService: true });
+    await createProvendiHousehold();
+    await unlinkProvendiHousehold({ withoutService: true });
+    await tellUntoldDeparture();
+    expect(phone.getItem(STORAGE_KEYS.untoldDeparture)).toBeNull();
+    on(home);
+    expect(await listNames()).toEqual(["Home PC"]);
+  });
+
   test("a restored device leaves the list, but only once its link is really gone", async () => {
     await found();
     const leave = prepareHouseholdDeparture();
