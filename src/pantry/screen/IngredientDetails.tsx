@@ -1,5 +1,5 @@
 import { ImageOff, Package, Pencil } from "lucide-react";
-import { type ReactNode, useMemo } from "react";
+import { type ReactNode, useMemo, useState } from "react";
 import type { PurchaseRule } from "../../catalogue/catalogueRecords";
 import { getDisplayCategory } from "../../catalogue/display/categories";
 import { buildIngredientImageCandidates, mergeCustomIngredientImageUrls } from "../../catalogue/display/pictures";
@@ -171,13 +171,12 @@ function ProductsCard({ stock, unit }: { stock: ProductStockSnapshot; unit: stri
       />
       {productsError && <Notice tone="warning">{productsError}</Notice>}
       {products.map((product) => (
-        <details key={product.productId} className="pv-details">
-          <summary>
-            {product.name} · {formatPantryQuantity(product.quantity, unit).text}
-          </summary>
-          {isHouseholdAddedPantryIngredient(ingredient) && <ProductPhotos product={product} />}
-          <Facts facts={listProductFacts(product)} />
-        </details>
+        <ProductDetails
+          key={product.productId}
+          product={product}
+          unit={unit}
+          hasPhotos={isHouseholdAddedPantryIngredient(ingredient)}
+        />
       ))}
       {!productsError && (
         <div>
@@ -188,6 +187,22 @@ function ProductsCard({ stock, unit }: { stock: ProductStockSnapshot; unit: stri
         </div>
       )}
     </SectionCard>
+  );
+}
+
+type ProductDetailsProps = { product: ProductStockEntry; unit: string; hasPhotos: boolean };
+
+/** Its photos are large: they are read once somebody wants to see them. */
+function ProductDetails({ product, unit, hasPhotos }: ProductDetailsProps) {
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <details className="pv-details" onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}>
+      <summary>
+        {product.name} · {formatPantryQuantity(product.quantity, unit).text}
+      </summary>
+      {hasPhotos && isOpen && <ProductPhotos product={product} />}
+      <Facts facts={listProductFacts(product)} />
+    </details>
   );
 }
 
