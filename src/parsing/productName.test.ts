@@ -19,6 +19,7 @@ test.each<[string, string | undefined, boolean?]>([
   ["Chocolate milk full cream", "Chocolate Milk", true],
   ["Yoghurt double cream strawberry 1 kg", "Greek Yoghurt", false],
   ["Double cream 250 ml", "Double Cream", true],
+  ["KAFFEE CREMA 1KG", "Filter Coffee", true],
   ["Koo Baked Beans in Tomato Sauce 410 g", "Baked Beans", true],
   ["Peanut Butter", "Peanut Butter", true],
   ["Peanut Butter No Added Sugar & Salt 400 g", "Peanut Butter", true],

@@ -167,7 +167,7 @@ ids 2570-2789
 2647 Chicory Coffee; 750 g tin; tsp 1.5
   also Coffee and Chicory, Instant Coffee and Chicory
 2648 Filter Coffee; shot 8; cup brewed 15; cup ground 80
-  also Coffee [general], Brewed Coffee, Strong Coffee, Black Coffee, Espresso, Espresso Coffee, Ground Espresso, Strong Brewed Coffee, Plunger Coffee, Ground Coffee, Hot Coffee, Cold Coffee, Freshly Brewed Coffee, Ground Coffee Beans
+  also Coffee [general], Caffè Crema, Café Crema, Kaffee Crema, Brewed Coffee, Strong Coffee, Black Coffee, Espresso, Espresso Coffee, Ground Espresso, Strong Brewed Coffee, Plunger Coffee, Ground Coffee, Hot Coffee, Cold Coffee, Freshly Brewed Coffee, Ground Coffee Beans
 2649 Coffee Bean; each 0.2; cup 80
   also Whole Bean Coffee, Espresso Bean
 2650 Decaf Coffee; 200 g jar; tsp 1
