@@ -11,6 +11,7 @@ import { recipeOf } from "../../recipes/testing";
 import { saveNewRecipeToVault } from "../../recipes/vault/vaultSaves";
 import { readShoppingItems } from "../../shopping/shoppingList";
 import { addMissingIngredientsToShoppingList, setShoppingItemChecked } from "../../shopping/shoppingOperations";
+import { dismissWorkflowNotice } from "../../shopping/workflowNotice";
 import { MASTER_PANTRY_ID, MASTER_RECIPE_BOOK_ID, MY_PANTRY_ID } from "../../storage/keys";
 import { PANTRY } from "./pantry";
 import { RECIPES } from "./recipes";
@@ -41,6 +42,7 @@ export function fillKitchen(): void {
       addMissingIngredientsToShoppingList(recipe, readPantryItems().value, servings, "metric");
     }
   }
+  for (const mode of ["installed-android-shopping", "desktop-planning"] as const) dismissWorkflowNotice(mode);
   for (const { id, name } of readShoppingItems().value) if (IN_TROLLEY.has(name)) setShoppingItemChecked(id, true);
 }
 

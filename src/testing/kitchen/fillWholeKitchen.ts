@@ -20,7 +20,6 @@ import { writeCapturePreferences } from "../../settings/capturePreferences";
 import { readSettingsRecords, saveSettingsRecords } from "../../settings/settings";
 import { addSavedShop } from "../../shopping/savedShops";
 import { saveShopChecklistItem } from "../../shopping/shopChecklist";
-import { dismissWorkflowNotice } from "../../shopping/workflowNotice";
 import { MASTER_PANTRY_ID, MY_PANTRY_ID } from "../../storage/keys";
 import { writeStorageBatch } from "../../storage/storedValues";
 import { atTime } from "../atTime";
@@ -40,7 +39,6 @@ export function fillWholeKitchen(): void {
     saveSettingsRecords({ ...readSettingsRecords().merged, costingEnabled: true });
     for (const name of ["Green Grocer", "Harbour Foods", "Corner Shop"]) addSavedShop(name);
     for (const name of ["Dishwashing liquid", "Baking paper", "Bin bags"]) saveShopChecklistItem(name);
-    for (const mode of ["installed-android-shopping", "desktop-planning"] as const) dismissWorkflowNotice(mode);
     keepCold();
     BRANDS.forEach(saveProduct);
     fileFavourites();
