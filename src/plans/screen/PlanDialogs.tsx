@@ -217,6 +217,7 @@ function PlannedRecipeNotesDialog({ plan, item, onClose }: PlannedRecipeDialogPr
       </p>
       <TextAreaField
         label={`Chef notes for this ${words.kind}`}
+        autoFocus
         rows={5}
         placeholder="Timing, guest notes, prep reminders..."
         value={notes.text}
