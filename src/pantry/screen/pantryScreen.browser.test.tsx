@@ -2,6 +2,7 @@ import "../../shell/ui/styles/kit.css";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { updateDeviceProfile } from "../../device/deviceProfile";
+import { productGroupIdOf } from "../../products/productGroups";
 import { savedPackage } from "../../products/testing";
 import { DEFAULT_SETTINGS, saveSettingsRecords } from "../../settings/settings";
 import type { PageFrame } from "../../shell/createPage";
@@ -276,6 +277,24 @@ test("an own ingredient shows the photo of its product, on its card and on its p
   await button("Edit").last().click();
   await expect.element(page.getByText("This card uses the product’s front photo.")).toBeVisible();
   await expect.element(button("Choose fallback image")).toBeVisible();
+});
+
+test("the large photos of a brand are read once its details are opened", async () => {
+  const { item } = saveCustomPantryItemToProfiles({ name: "Gran's rub", unit: "g" });
+  const jar = savedPackage({ id: "jar", ingredientId: item.id });
+  writeStoredValue(STORAGE_KEYS.productCatalogue, [jar]);
+  const productAllocations = [{ productId: productGroupIdOf(jar)!, profileId: "jar", quantityDelta: 80 }];
+  const bought = stockRow({ transactionId: "rub", ingredientId: item.id, quantityDelta: 80, productAllocations });
+  writeStoredString(STORAGE_KEYS.pantryStockLedger, serializeStockLedger(stockLedger(bought)));
+  await openPantry();
+  await search.fill("Gran's rub");
+  await button(/^Gran's rub/).click();
+  const brand = page.getByText(/ · 80 g$/);
+  await expect.element(brand).toBeVisible();
+  const photos = page.getByText(/product photo/);
+  await expect.element(photos).not.toBeInTheDocument();
+  await brand.click();
+  await expect.element(photos).toHaveTextContent("No product photo saved.");
 });
 
 test("an own ingredient isn't made twice either", async () => {
