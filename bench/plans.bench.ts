@@ -99,12 +99,19 @@ function createLinkedKitchen() {
 function fillPlans(): void {
   fillKitchen();
   const recipes = readRecipeVault().value;
-  for (const [name, endDate] of [
-    ["Month", "2026-01-31"],
-    ["Years", "2027-12-31"],
+  const dayIn = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
+  // Recipes opens on a plan that holds today.
+  for (const [name, days] of [
+    ["Month", 30],
+    ["Years", 729],
   ] as const) {
     const mealtimes = ["Breakfast", "Lunch", "Supper"];
-    const created = createRecipeOccasion(name, { kind: "meal-plan", startDate: "2026-01-01", endDate, mealtimes });
+    const created = createRecipeOccasion(name, {
+      kind: "meal-plan",
+      startDate: dayIn(0),
+      endDate: dayIn(days),
+      mealtimes,
+    });
     if (created.status !== "created") throw new Error(created.status);
     const { id: occasionId, meals = [] } = created.occasion;
     for (const [at, { id: mealId }] of meals.slice(0, 93).entries()) {
@@ -116,7 +123,7 @@ function fillPlans(): void {
 function withPlans(measure: (page: Page) => Promise<number>): Promise<number> {
   return withHousehold(fillPlans, "Recipes", async (page) => {
     await page.getByLabel("Recipe workspace").selectOption("meal-plan");
-    await page.locator(".pv-recipe-card").first().waitFor();
+    await page.locator(".pv-day").first().waitFor();
     return measure(page);
   });
 }
@@ -168,15 +175,20 @@ async function tickRows(page: Page): Promise<void> {
 async function measureOpening(page: Page, name: string): Promise<number> {
   const times: number[] = [];
   for (let run = 0; run < 7; run += 1) {
-    await page.getByLabel("Meal plan name").selectOption("");
-    await page.locator(".pv-recipe-card").first().waitFor();
+    await page.getByLabel("Meal plan name").selectOption(name === "Years" ? "Month" : "Years");
+    await page.waitForTimeout(500);
     times.push(
       await page.evaluate(async (plan) => {
         const select = document.querySelector<HTMLSelectElement>('select[aria-label="Meal plan name"]')!;
+        const before = document.querySelector(".pv-day");
         const start = performance.now();
         select.selectedIndex = [...select.options].findIndex(({ text }) => text === plan);
         select.dispatchEvent(new Event("change", { bubbles: true }));
-        while (!document.querySelector(".pv-day")?.clientHeight) await new Promise(requestAnimationFrame);
+        let day = before;
+        while (day === before || !day?.clientHeight) {
+          await new Promise(requestAnimationFrame);
+          day = document.querySelector(".pv-day");
+        }
         await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
         return performance.now() - start;
       }, name),
