@@ -319,10 +319,15 @@ function isPlainIngredientRow(source: string): boolean {
 
 const PAGE_CALL = /\b(?:check out|click|comment|download|follow|read more|save|share|shop|subscribe|visit|watch)\b/i;
 
+/** «Candied plums*, I used 30 or so, but the amount is your choice»: what its writer says of a food may take long. */
+const withoutRemark = (line: string) =>
+  line.length < LONGEST_REMARKED ? line.split(/(?<=^[^\d.!?]{3,40}), /, 1)[0]! : line;
+const LONGEST_REMARKED = 120;
+
 /** Whether a short line consists of food that the catalogue knows. */
 export const isGovernedFoodCoreLine = remembered((line: string): boolean => {
-  if (line.trim().split(/\s+/).length > 12 || /^(?:https?:\/\/|(?:i|we|you|my|our|your|if|when)\b)/i.test(line))
-    return false;
+  if (withoutRemark(line).trim().split(/\s+/).length > 12) return false;
+  if (/^(?:https?:\/\/|(?:i|we|you|my|our|your(?! favou?rite\b)|if|when)\b)/i.test(line)) return false;
   if (PAGE_CALL.test(line) || isPageFurnitureText(line) || startsWithCookingAction(line)) return false;
   const rows = expandIngredientLine(line);
   return rows.length > 0 && rows.length <= 4 && rows.every(({ name }) => namesFood(name));
@@ -398,6 +403,7 @@ function isTitleLikeHeading(text: string): boolean {
     capitals > 0.85 ||
     (capitals > 0.75 && length <= 3 && /[&+/]/.test(title)) ||
     /^[A-Z]{1,3} (?:and|or) [A-Z]{1,3}$/.test(title) ||
-    DISH_WORD.test(title)
+    // «Vegetable stock, until it's covered» and «Vegetable oil (enough to fry in)» are rows.
+    (DISH_WORD.test(title) && !title.includes(",") && !isUnmeasuredFood(title))
   );
 }

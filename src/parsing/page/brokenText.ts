@@ -5,16 +5,18 @@ import {
   hasLeadingQuantityOrUnitEvidence,
   hasQuantitylessUsageEvidence,
   isComponentHeadingText,
+  isInstructionSectionHeading,
   isInstructionSentence,
   isPageFurnitureText,
   isTableHead,
   toLineLookupKey,
 } from "../text/lineDetectors";
+import { isMadeFood } from "./dishName";
 import { FACT_LABEL, NUTRIENT } from "./mergedLines";
 
 /** How print, e-mails and hurried people break a recipe into lines, and what it takes to mend that. */
 
-const OPEN_END = phrase`${words("about|an?|and|at|large|small|very|for|from|in|into|of|on|or|the|then|to|until|with")}$|(?<!(?:ed|cut) )${words("finely|roughly|thickly|thinly")}$| /$`;
+const OPEN_END = phrase`${words("about|an?|and|at|large|small|very|for|from|in|into|of|on|or|the|then|to|until|with")}$|(?<!(?:ed|cut|it|them) )${words("finely|roughly|thickly|thinly")}$| /$`;
 /** Shorter lines end where their writer wanted them to; columns are narrower than pages. */
 const SHORTEST_WRAPPED = 40;
 const SHORTEST_IN_COLUMN = 25;
@@ -184,6 +186,8 @@ const BULLET = /^[^\p{L}\p{N}\s([] ?(?=[\p{L}\p{N}])/u;
 /** «Mash», «Peanut Butter & Jelly» */
 const TITLE = /^\p{Lu}\S*(?: (?:\p{Lu}\S*|&|and|for|of|the|with))*$/u;
 const LIST_HEADING = /^\W*ingredients\b/i;
+/** «Sauce:», «For the sauce» */
+const PART_LABEL = /^[^\d:.]{3,40}:$|^for the [^\d.]{3,30}$/i;
 
 /**
  * Marks the headings that look like ingredients, too. A blank line above them, their capitals or what stands around
@@ -191,6 +195,13 @@ const LIST_HEADING = /^\W*ingredients\b/i;
  */
 export function markPartHeadings(lines: readonly string[]): string[] {
   let hasRows = false;
+  let names: ReadonlySet<string> | undefined;
+  /** «Pistachios» below «Ingredients» is a row where no other line names a part. */
+  const isOnlyName = (heading: string) => {
+    if (resolveIngredient(heading) === undefined || isMadeFood(heading)) return false;
+    names ??= new Set(lines.filter((_, at) => mayNamePart(lines, at)).map((line) => line.trim()));
+    return names.size === 1 && names.has(heading);
+  };
   return lines.map((line, at) => {
     const [before = "", next = ""] = findNeighbours(lines, at);
     const isListHeading = LIST_HEADING.test(line);
@@ -210,10 +221,16 @@ export function markPartHeadings(lines: readonly string[]): string[] {
     const isTitle =
       TITLE.test(heading) && / \p{Ll}+\)?$/u.test(next) && (heading.includes(" ") || !resolveIngredient(heading));
     const isNamedBelow = ` ${toLineLookupKey(next)} `.includes(` ${toLineLookupKey(heading)} `);
-    return before === "" || (LIST_HEADING.test(before) && !/^\p{Ll}/u.test(heading)) || isTitle || isNamedBelow
-      ? `${heading}:`
-      : line;
+    const opensList = LIST_HEADING.test(before) && !/^\p{Ll}/u.test(heading) && !isOnlyName(heading);
+    return before === "" || opensList || isTitle || isNamedBelow ? `${heading}:` : line;
   });
+}
+
+function mayNamePart(lines: readonly string[], at: number): boolean {
+  const name = lines[at]!.trim();
+  if (LIST_HEADING.test(name) || isInstructionSectionHeading(toLineLookupKey(name))) return false;
+  const isAboveAmount = HEADING.test(name) && BEGINS_WITH_AMOUNT.test(findNeighbours(lines, at)[1] ?? "");
+  return PART_LABEL.test(name) || (isAboveAmount && !isUnmeasuredFood(name));
 }
 
 /** The lines around one. Where blank lines stand between all rows, they set none of them apart. */

@@ -164,7 +164,7 @@ export const COMMENT =
   /^.{1,40}\b(?:says|said|wrote|sagt) ?:?$|\b20\d\d(?:,| at| um| -|,? @)? \d{1,2}:\d\d|^(?:\d+ )?repl(?:y|ies)$|\b(?:hours?|days?|weeks?|months?|years?) ago$/i;
 
 const NOT_ORDERED = words(
-  "half|in|for|on|at|from|with|all|both|of|to|is|are|was|this|that|love|like|see|get|click|follow|read|sign|view|visit|shop",
+  "half|just|only|maybe|perhaps|in|for|on|at|from|with|all|both|of|to|is|are|was|this|that|love|like|see|get|click|follow|read|sign|view|visit|shop",
   "amazing|brilliant|delicious|fantastic|good|great|lovely|nice|perfect|wonderful|yummy",
   "join|thanks?|hope|enjoy|try|made|used|have|had|about|what|who|how|why|not|as|by|but|and|or|so|than|every|here|[a-z]+ed",
 );
@@ -223,8 +223,22 @@ export const isSentence = (body: string) => /[.!]$/.test(body) && body.split(" "
 /** «Making paneer bhurji» above the steps names food, too. */
 const MAKING = /^(?:how to )?mak(?:e|ing) /i;
 
+const REMARKED = /^([^\d,.:!?]{3,40})[,.] (.+)$/;
+/** «Parmesan, as much as you like», but not «Salmon, baked with herbs», which may be a title */
+const HOW_MUCH =
+  /^(?:(?:i|we) (?:[a-z]+ )?(?:add(?:ed)?|had|like|take|used?)|you may|as much|enough|however|just an?|optional|plenty|some|until)\b/i;
+
+/** «Walnuts, I used a good handful»: a food with what its writer says of it, which may be a sentence */
+function findRemark(body: string): string | undefined {
+  const [, name = "", remark = ""] = REMARKED.exec(body) ?? [];
+  return resolveIngredient(name) && !holdsFood(remark) ? remark : undefined;
+}
+
+export const saysHowMuch = ({ body }: PageRow) => HOW_MUCH.test(findRemark(body) ?? "");
+
 /** Whether a row without an amount still belongs to the list above it. */
 export function endsList({ body, kind }: PageRow): boolean {
+  if (kind === "other" && findRemark(body)) return true;
   if (kind !== "other" || isPageCall(body) || ORDER.test(body) || MAKING.test(body) || isSentence(body))
     return LISTED.has(kind);
   return hasQuantitylessUsageEvidence(body) || isGovernedFoodCoreLine(body);

@@ -188,7 +188,7 @@ const INNER_AMOUNTS: readonly (readonly [before: RegExp, amount: RegExp])[] = [
   // «3/4 finely chopped», «10 minutes»
   [
     /^/,
-    phrase`^${QUANTITY} (?:finely|roughly|coarsely|thinly|thickly|left|cut|of|or|and|for|to|at|in|on|more|extra|each|times|degrees|(?:second|minute|min|hour|hr|day|week|month|year|people|serving|portion)s?)\b`,
+    phrase`^${QUANTITY} (?:finely|roughly|coarsely|thinly|thickly|left|cut|of|or|and|for|to|at|in|on|more|extra|each|per|times|degrees|(?:second|minute|min|hour|hr|day|week|month|year|people|serving|portion)s?)\b`,
   ],
   // «1 pound shrimp, 16/20 count»
   [/^/, /^\d+\/\d+ (?:count|ct)\b/i],

@@ -1,7 +1,15 @@
 import { isUnmeasuredFood } from "../lineRoles";
 import { parseStepMarker } from "../stepMarkers";
 import { isInstructionSentence, isPageCall, isPersonal, toLineLookupKey } from "../text/lineDetectors";
-import { endsList, isListed, isSentence, type PageRow, type RowKind, withoutLongRemarks } from "./pageRows";
+import {
+  endsList,
+  isListed,
+  isSentence,
+  type PageRow,
+  type RowKind,
+  saysHowMuch,
+  withoutLongRemarks,
+} from "./pageRows";
 import { isNotesHeading } from "./recipeNotes";
 
 /** A list with its method: positions of their lines, each end behind the last one. */
@@ -108,7 +116,7 @@ function findAmountRuns(rows: readonly PageRow[]): AmountRun[] {
 
 function completePart(rows: readonly PageRow[], { first, last, amounts }: AmountRun): RecipePart {
   let start = first;
-  while (start > 0 && isListed(rows[start - 1]!)) start -= 1;
+  while (start > 0 && (isListed(rows[start - 1]!) || saysHowMuch(rows[start - 1]!))) start -= 1;
   // A remark may stand between a part's heading and its first row.
   if (rows[start - 1]?.kind === "other" && rows[start - 2]?.kind === "part heading") start -= 2;
   // «Lamb layer» above the first row and again above its steps names a part.

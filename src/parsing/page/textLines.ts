@@ -41,6 +41,9 @@ const REPAIRS: readonly Repair[] = [
   [/^([^.\n]{3,40}?) ?(?:\.{3}|…)$/gm, "$1"],
   // «*Bobotie*», as messages have it
   [/^([*_])(\S.*)\1$/gm, "$2"],
+  // «Walnuts*, chopped», «Salt¹»: marks of footnotes
+  [/^([^*\n]*\p{L}{2}) ?\*+(?=$|[ ,(])/gmu, "$1"],
+  [/(?<=\p{L}{3})[†‡¹²³]+(?=$|[ ,(])/gmu, ""],
   // Pictures in place of bullets
   [/^(?:\p{Extended_Pictographic}[\u200d\ufe0f\u{1f3fb}-\u{1f3ff}]*\s*)+/gmu, ""],
   [/\r/g, ""],
