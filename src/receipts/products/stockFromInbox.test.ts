@@ -66,7 +66,8 @@ const stockOf = (id: string) => readPantryState().value.stock.find((item) => ite
 
 test("two packages of a bag for 40 come in once, at 40 a kilo", () => {
   expect(() => stock(1.5)).toThrow("whole number");
-  expect(stock()).toBe("Tastic Rice added 2 kg to Pantry. Its reviewed price was added to Price History.");
+  const price = "Its reviewed price was added to Price History. It was ZAR\u00a040.00 for 1 kg.";
+  expect(stock()).toBe(`Tastic Rice added 2 kg to Pantry. ${price}`);
   expect(() => stock()).toThrow("already been stocked");
   expect(stockOf("ING-001172")).toBe(2000);
   expect(readIngredientPriceLedger().value).toMatchObject([{ lineTotalMinor: 4000, canonicalQuantity: 1000 }]);
@@ -74,8 +75,8 @@ test("two packages of a bag for 40 come in once, at 40 a kilo", () => {
 });
 
 test.each([
-  ["€", ["EUR"], "was added"],
-  ["$", ["USD"], "was added"],
+  ["€", ["EUR"], "It was €40.00 for 1 kg."],
+  ["$", ["USD"], "It was $40.00 for 1 kg."],
   ["Euro", [], "not added to Price History because the currency is invalid"],
   ["", [], "not added to Price History because its currency is missing"],
 ])("a price in %j is recorded in %j, and the sentence says so", (currency, recorded, told) => {
