@@ -1,5 +1,6 @@
 import { groupBy } from "../base/groups";
 import { memoizeByObject } from "../base/memo";
+import { parseTypedAmount } from "../base/numbers";
 import { compareNames } from "../base/order";
 import { type CanonicalPackageQuantity, normalizePackageQuantity } from "../catalogue/units/packageQuantity";
 import { getMeasurementUnit } from "../catalogue/units/unitRegistry";
@@ -29,6 +30,12 @@ const LARGE_UNITS = new Map([
 function inLargeUnit(quantity: number, unit: string): readonly [size: string, unit: string] {
   const large = quantity >= 1000 && quantity % 50 === 0 ? LARGE_UNITS.get(unit) : undefined;
   return large ? [String(quantity / 1000), large] : [String(quantity), unit];
+}
+
+/** "EUR 3.20". What is no number yet stays as it is typed. */
+export function formatInboxPrice(total: string, currency = ""): string {
+  const amount = parseTypedAmount(total);
+  return `${currency.trim() || "Price"} ${Number.isNaN(amount) ? total : amount.toFixed(2)}`;
 }
 
 type SizedPackage = Partial<Pick<ProductProfile, "packageQuantity" | "packageUnit" | "packageLabel">>;

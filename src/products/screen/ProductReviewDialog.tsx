@@ -26,7 +26,7 @@ import type { ScannedInboxRecord } from "../inbox/inboxRecords";
 import { listMissingLabelFacts } from "../inbox/labelReview";
 import { isWeighedProduct, type ReviewSubject } from "../inbox/reviewSubject";
 import { type ProductReview, type SavedReview, saveProductReview, withPackagePicture } from "../inbox/saveReview";
-import { PACKAGE_UNITS } from "../packageViews";
+import { formatInboxPrice, PACKAGE_UNITS } from "../packageViews";
 import { readProductCatalogue } from "../productCatalogue";
 import { isSavedPackage } from "../productGroups";
 import type { ProductProfile } from "../productRecords";
@@ -134,7 +134,7 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
       },
     );
   };
-  const price = form.totalPrice && [form.currency, splitStatedPrice(form.totalPrice).amount].join(" ").trim();
+  const price = form.totalPrice && formatInboxPrice(splitStatedPrice(form.totalPrice).amount, form.currency);
   return (
     <ModalDialog
       open

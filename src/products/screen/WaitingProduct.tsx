@@ -10,7 +10,7 @@ import { PrimaryButton, SecondaryButton, SelectField, useSaving, useStateOf } fr
 import { withStoredData } from "../../storage/withStoredData";
 import { INBOX_STATUS_LABELS, type ScannedInboxRecord } from "../inbox/inboxRecords";
 import { findInboxStatus, listMissingLabelFacts } from "../inbox/labelReview";
-import { describeSize } from "../packageViews";
+import { describeSize, formatInboxPrice } from "../packageViews";
 import type { ProductProfile } from "../productRecords";
 import { PackagePicture } from "./PackagePicture";
 import { type EntryProps, ScanEntry } from "./ScanEntry";
@@ -58,7 +58,7 @@ export function WaitingProduct({ record, profile, pantries, onReview, onSay, ...
         missing.length > 0 && `Missing: ${missing.join(", ")}`,
         !misplaced &&
           totalPrice !== undefined &&
-          `Reviewed total: ${paidIn || "Price"} ${totalPrice.toFixed(2)} — ${whenStocked}`,
+          `Reviewed total: ${formatInboxPrice(String(totalPrice), paidIn)} — ${whenStocked}`,
         shopName && `Reviewed shop: ${shopName}`,
         barcode && `Barcode: ${barcode}`,
       ]}

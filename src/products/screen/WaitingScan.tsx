@@ -8,6 +8,7 @@ import { formatTripTime } from "../../receipts/trips/screen/tripTexts";
 import { SecondaryButton, useSaving } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { openReceivedProduct } from "../inbox/reviewSubject";
+import { formatInboxPrice } from "../packageViews";
 import { releaseScan, type TaskScan } from "../scans/claimedScans";
 import { nameScan } from "../scans/scanNames";
 import type { NativeScan } from "../scans/scanRecords";
@@ -147,7 +148,7 @@ export function ReceivedProduct({ scan, onReview, onSay: _say, ...entry }: Recei
       facts={[
         describePhotos(scan.capturedAt, scan.pageCount),
         size && unit ? `${packageCount} x ${size} ${unit}` : "Package size needs review",
-        totalPrice && `Captured total: ${currency ?? "Price"} ${totalPrice}`,
+        totalPrice && `Captured total: ${formatInboxPrice(totalPrice, currency)}`,
         shopName && `Captured shop: ${shopName}`,
         barcode ? `Barcode: ${barcode}` : "No barcode captured",
       ]}
