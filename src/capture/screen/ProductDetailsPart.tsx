@@ -111,20 +111,22 @@ function PackageSizeForm({ typed, isDisabled, onType, onUse }: PackageSizeFormPr
         onUse(typed);
       }}
     >
-      <TextField
-        label="Amount per package"
-        inputMode="decimal"
-        // It opens to be typed in.
-        autoFocus
-        value={amount}
-        onChange={(text) => onType({ amount: text, unit: findStatedUnit(text, UNITS) ?? unit })}
-      />
-      <SelectField
-        label="Unit"
-        options={UNITS.map((one) => [one, one])}
-        value={unit}
-        onChange={(chosen) => onType({ amount, unit: chosen })}
-      />
+      <div className="pv-field-pairs">
+        <TextField
+          label="Amount per package"
+          inputMode="decimal"
+          // It opens to be typed in.
+          autoFocus
+          value={amount}
+          onChange={(text) => onType({ amount: text, unit: findStatedUnit(text, UNITS) ?? unit })}
+        />
+        <SelectField
+          label="Unit"
+          options={UNITS.map((one) => [one, one])}
+          value={unit}
+          onChange={(chosen) => onType({ amount, unit: chosen })}
+        />
+      </div>
       <SecondaryButton type="submit" disabled={isDisabled || amount.trim() === ""}>
         Use entered size
       </SecondaryButton>

@@ -155,7 +155,7 @@ export function ScanHistoryManager({ onOpen }: { onOpen: (view: CaptureView) => 
           </div>
           <ul className="pv-list pv-scans" aria-label={view === "history" ? "Saved scans" : "Archived scans"}>
             {shown.map((entry) => (
-              <li key={entry.key} className="pv-row">
+              <li key={entry.key} className="pv-row pv-row-tight">
                 <input
                   type="checkbox"
                   className="pv-check"
@@ -170,32 +170,34 @@ export function ScanHistoryManager({ onOpen }: { onOpen: (view: CaptureView) => 
                     {isMoment(entry.createdAt) && ` · ${timeFormat.format(new Date(entry.createdAt))}`}
                   </small>
                 </span>
-                {view === "history" && (
-                  <SecondaryButton
-                    className="pv-compact"
-                    aria-label={`Open ${entry.name}`}
-                    disabled={entry.isElsewhere}
-                    onClick={() => onOpen(entry.view)}
+                <span className="pv-icon-group">
+                  {view === "history" && (
+                    <SecondaryButton
+                      className="pv-compact"
+                      aria-label={`Open ${entry.name}`}
+                      disabled={entry.isElsewhere}
+                      onClick={() => onOpen(entry.view)}
+                    >
+                      Open
+                    </SecondaryButton>
+                  )}
+                  <IconButton
+                    aria-label={`${putAwayLabel} ${entry.name}`}
+                    title={putAwayLabel}
+                    disabled={isSaving}
+                    onClick={() => change(putAway, [entry])}
                   >
-                    Open
-                  </SecondaryButton>
-                )}
-                <IconButton
-                  aria-label={`${putAwayLabel} ${entry.name}`}
-                  title={putAwayLabel}
-                  disabled={isSaving}
-                  onClick={() => change(putAway, [entry])}
-                >
-                  <PutAwayIcon />
-                </IconButton>
-                <IconButton
-                  aria-label={`Delete ${entry.name}`}
-                  title="Delete"
-                  disabled={isSaving}
-                  onClick={() => setDeleted([entry])}
-                >
-                  <Trash2 />
-                </IconButton>
+                    <PutAwayIcon />
+                  </IconButton>
+                  <IconButton
+                    aria-label={`Delete ${entry.name}`}
+                    title="Delete"
+                    disabled={isSaving}
+                    onClick={() => setDeleted([entry])}
+                  >
+                    <Trash2 />
+                  </IconButton>
+                </span>
               </li>
             ))}
           </ul>

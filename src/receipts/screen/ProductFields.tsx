@@ -36,7 +36,7 @@ export function ProductFields({ facts, entry, onChange, onCancel }: ProductField
           onSelect={(ingredientId) => set({ ingredientId })}
         />
       )}
-      <div className="pv-size-fields">
+      <div className="pv-field-pairs">
         <TextField
           label="Amount per package"
           inputMode="decimal"

@@ -3,6 +3,7 @@ import { page } from "vitest/browser";
 import { clearStorageExceptDataEpoch } from "../../../storage/deviceReset";
 import { getDeviceStore } from "../../../storage/deviceStore";
 import { createDeferred } from "../../../testing/deferred";
+import { nameElement, showAt } from "../../../testing/layout";
 import { render } from "../../../testing/render";
 import { applySlipText, changeSlip, startManualReceiptReview } from "../../slips/typeSlip";
 import { keepSlip } from "../../testing";
@@ -54,4 +55,19 @@ test("a slip whose form was left empty can still be read, and gets its forgotten
   open();
   await page.getByRole("button", { name: "Retry saved photos" }).click();
   await expect.element(page.getByText("You can continue capturing.")).toBeVisible();
+});
+
+test("beside text of twice the size, each field of a slip keeps to its column", async () => {
+  await showAt({ width: 360, text: 200 });
+  keepSlip("slip");
+  startManualReceiptReview("slip");
+  applySlipText("slip", "Butter 2.49\nDishwashing liquid 52.95\nTotal 55.44", "");
+  render(<TillSlipDialog tripId="slip" onClose={() => {}} />);
+  await page.getByText("Shop not recorded").click();
+  await expect.element(page.getByLabelText("Printed purchase date and time")).toBeVisible();
+  const column = document.querySelector(".pv-slip-lines")!.getBoundingClientRect();
+  const fields = [...document.querySelectorAll(".pv-dialog-body .pv-input")];
+  expect(fields.length).toBeGreaterThan(6);
+  const wide = fields.filter((field) => field.getBoundingClientRect().right > column.right + 0.5);
+  expect(wide.map(nameElement)).toEqual([]);
 });
