@@ -40,6 +40,23 @@ test.each<[string, string | undefined, boolean?]>([
   ["Felix chicken in jelly", undefined],
   ["Felix tomato ketchup 1 kg", "Tomato Sauce", true],
   ["Rice Cooker", undefined],
+  ["Dallmayr Crema d'Oro 1 kg", undefined],
+  ["Crema di pistacchio", undefined],
+  ["Arnott's Scotch Finger", undefined],
+  ["Galaxy Smooth Milk", undefined],
+  ["Skippy Extra Crunchy", undefined],
+  ["Lemon & Ginger", undefined],
+  ["Toppers Beef & Onion", undefined],
+  ["Pot Noodle Chicken & Mushroom", "Cup Noodles", false],
+  ["Apple & Blackberry Jam", "Blackberry Jam", true],
+  ["Dove Cream Bar", undefined],
+  ["Fairy Cakes", "Cupcake", true],
+  ["Parmesan Shavings", "Parmesan", true],
+  ["Diablo Merlot 75cl", "Red Wine", true],
+  ["SAUSAGES PORK 400G", "Pork Sausage", true],
+  ["Acme OIL OLIVE 750ML", "Olive Oil", true],
+  ["FLOUR SELF RAISING", "Self-Raising Flour", true],
+  ["Soya Mince Beef", "Soya Mince", false],
 ])("what a package holds, by its name: %s", (name, ingredient, isCertain) => {
   const found = findFoodOfProduct(name);
   expect([found?.ingredient.ingredientName, found?.isCertain]).toEqual([ingredient, isCertain]);

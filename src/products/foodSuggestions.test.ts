@@ -8,6 +8,10 @@ test.each([
   ["Mint Toothpaste", []],
   ["Tastic", []],
   ["Original Taste", []],
+  ["English Breakfast", []],
+  ["Butterkeks", []],
+  ["Iceberg", ["Iceberg Lettuce"]],
+  ["Haribo Cherries", []],
 ])("foods that are offered for %s", (name, offered) => {
   expect(suggestFoodsOfProduct(name, 2).map(({ ingredientName }) => ingredientName)).toEqual(offered);
 });

@@ -3,6 +3,7 @@ import { lazy } from "../../base/lazy";
 import { compareCodeUnits } from "../../base/order";
 import type { ConnectedMilAlias, ConnectedMilConflict, ConnectedMilIngredient } from "../catalogueData";
 import { CONNECTED_MIL_ALIASES, CONNECTED_MIL_CONFLICTS, CONNECTED_MIL_INGREDIENTS } from "../catalogueTables";
+import { isIngredientDescriptorWord } from "./ingredientWords";
 import { normalizeConnectedMilKey, singularizeConnectedMilKey, toConnectedMilInflectionKey } from "./keys";
 import { buildTypoIndex, type TypoIndex } from "./typoIndex";
 
@@ -43,13 +44,19 @@ export function buildCatalogueIndex(
   const aliasKeys = listKeys(safeAliases, (row) => row.approvedAlias);
   const owners = listInflectionOwners([...names, ...aliasKeys]);
   const ingredientById = new Map(ingredients.map((row) => [row.ingredientId, row]));
+  const idByName = new Map(names);
+  const idByAlias = new Map(aliasKeys);
+  // Bacon is called rashers, and what is crunchy is no single Crunchie.
+  const isDescription = (key: string) => isIngredientDescriptorWord(key) && !idByName.has(key) && !idByAlias.has(key);
   const idByInflectionKey = new Map(
-    owners.filter((owner) => owner.ingredientIds.length === 1).map((owner) => [owner.key, owner.ingredientIds[0]!]),
+    owners
+      .filter(({ key, ingredientIds }) => ingredientIds.length === 1 && !isDescription(key))
+      .map(({ key, ingredientIds }) => [key, ingredientIds[0]!]),
   );
   return {
     ingredientById,
-    idByName: new Map(names),
-    idByAlias: new Map(aliasKeys),
+    idByName,
+    idByAlias,
     idByInflectionKey,
     inflectionCollisions: owners.filter((owner) => owner.ingredientIds.length > 1),
     aliasesByIngredient: groupConnectedMilRowsByIngredient(safeAliases),

@@ -1,6 +1,7 @@
 import { lazy } from "../../base/lazy";
 import { compareNames } from "../../base/order";
 import { CONNECTED_MIL_PANTRY_CATALOG } from "../catalogueTables";
+import { isIngredientDescriptorWord } from "./ingredientWords";
 import { normalizeConnectedMilKey, singularizeConnectedMilWord } from "./keys";
 import { resolveConnectedMilIngredientIdentity } from "./lookup";
 import { isSingleEditTypo } from "./typoIndex";
@@ -69,13 +70,26 @@ function score(name: Name, ingredientId: string, query: Query): number {
   const wordCount = name.words.length;
   const matched = name.words.filter((word) => query.words.has(word)).length;
   if (matched > 0 && matched === wordCount) return 8300 + 99 * matched;
+  if (query.isPrinted) return scorePrinted(name, matched, query);
   const isContained = name.key.length >= 3 && query.key.includes(name.key);
   if (isContained && ` ${query.key}`.includes(` ${name.key}`)) return 7600 + 20 * wordCount;
   if (matched > 0) return 500 * matched - 50 * (wordCount - matched);
-  if (query.isPrinted) return 0;
   // "Mayonaise" is a slip, and there is "Ice" in every spice: such finds only serve where no word is known.
   if (name.words.some((word) => query.singularWords.some((typed) => isSlip(typed, word)))) return 100 - wordCount;
   return isContained ? wordCount : 0;
+}
+
+/** Words that many products bear, whatever they are. Brown and white ones are mostly bread, rice or sugar. */
+const SAYS_LITTLE: ReadonlySet<string> = new Set(
+  "angel au black blue con de du english gold golden green la non pearl red royal silver star".split(" "),
+);
+
+/** Whole words count, and one of them has to say something of the food: "English Breakfast" is no English mustard. */
+function scorePrinted({ key, words }: Name, matched: number, query: Query): number {
+  if (` ${query.singularWords.join(" ")} `.includes(` ${key} `)) return 7600 + 20 * words.length;
+  const isTelling = (word: string, at: number) =>
+    query.words.has(word) && !SAYS_LITTLE.has(word) && (at === words.length - 1 || !isIngredientDescriptorWord(word));
+  return words.some(isTelling) ? 500 * matched - 50 * (words.length - matched) : 0;
 }
 
 function isSlip(typed: string, word: string): boolean {

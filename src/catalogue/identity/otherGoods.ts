@@ -7,17 +7,28 @@ const GOODS: Readonly<Record<OtherGoods, string>> = {
   "kitchen-consumable":
     "Dishwashing Liquid; Washing Up Liquid; Dishwasher Tablets; Dishwasher Powder; Dishwasher Salt; Dishwasher Rinse Aid; Dishwasher Cleaner; Dish Sponges; Scouring Pads; Steel Wool Pads; Dish Brush Refills; Kitchen Cleaning Cloths; Microfibre Cloths; Paper Towels; Kitchen Surface Cleaner; Kitchen Disinfectant; Kitchen Degreaser; Oven Cleaner; Stainless Steel Cleaner; Ceramic Hob Cleaner; Drain Cleaner; Rubber Gloves; Hand Soap; Scouring Powder; Kitchen Bin Bags; Recycling Bags; Compostable Caddy Liners; Aluminium Foil; Cling Wrap; Cling Film; Baking Paper; Wax Paper; Sandwich Bags; Resealable Storage Bags; Freezer Bags; Ice Cube Bags; Vacuum Sealer Bags; Disposable Food Containers; Food Storage Labels; Air Fryer Liners; Roasting Bags; Cupcake Cases; Piping Bags; Coffee Filters; Cheesecloth; Wooden Skewers; Toothpicks; Kitchen Twine; Paper Napkins; Paper Plates; Paper Bowls; Disposable Cups; Disposable Cutlery; Drinking Straws; Matches; Water Filter Cartridges; Cooker Hood Filters; Fridge Deodorisers; Dishwashing",
   other:
-    "Toilet; Washing Powder; Tile Cleaner; Bleach; Caustic Soda; Fabric Softener; Floor Polish; Furniture Polish; Shoe Polish; Shoe Whitener; Stain Remover; Soap; Shampoo; Toothpaste; Laundry Detergent; Bin Bags; Conditioner; Lotion; Lip Balm; Hand Wash; Body Wash; Shower Gel; Bubble Bath; Hand Cream; Face Cream; Deodorant; Mouthwash; Detergent; Cleaner; Candle; Wipes; Air Freshener; Freshener; Glade; Air Wick; Airwick; Febreze; Sta Soft; Lenor; Handy Andy; Domestos; Dettol; Harpic; Radox; Colgate; Nivea; Cat; Dog; Puppy; Kitten; Pet Food; Pet Treats; Litter; Whiskas; Deposit; Pfand; Statiegeld; Carrier Bag; Shopping Bag",
+    "Toilet; Washing Powder; Tile Cleaner; Bleach; Caustic Soda; Fabric Softener; Floor Polish; Furniture Polish; Shoe Polish; Shoe Whitener; Stain Remover; Soap; Shampoo; Toothpaste; Laundry Detergent; Bin Bags; Conditioner; Lotion; Lip Balm; Hand Wash; Body Wash; Shower Gel; Bubble Bath; Hand Cream; Face Cream; Deodorant; Mouthwash; Detergent; Cleaner; Candle; Wipes; Air Freshener; Freshener; Glade; Air Wick; Airwick; Febreze; Sta Soft; Lenor; Handy Andy; Domestos; Dettol; Harpic; Radox; Colgate; Nivea; Cat; Dog; Puppy; Kitten; Pet Food; Pet Treats; Litter; Whiskas; Deposit; Pfand; Statiegeld; Carrier Bag; Shopping Bag; Baby Oil; Baby Powder; Bath Foam; Bath Milk; Bath Oil; Bath Salts; Beauty Bar; Beauty Cream; Body Butter; Body Cream; Body Milk; Body Oil; Body Scrub; Dental; Face Mask; Hair Mask; Hair Oil; Hair Spray; Massage Oil; Tea Tree Oil; Nappies; Diapers; Tampons; Sanitary; Shaving Cream; Shaving Foam; Shaving Gel; Sun Cream; Sunscreen; Ajax; Andrex; Cif; Clorox; Garnier; Gillette; Head Shoulders; Herbal Essences; Huggies; Kleenex; L'Oreal; Listerine; Oral B; Palmolive; Pampers; Pantene; Sanex; Vaseline; Dreamies; Friskies; Iams; Purina; Royal Canin",
 };
 
 /** What a name stands for that is no food, though it may be called after one: "Fabric softener lavender", "Ice cube bags". */
 export function findOtherGoods(name: string): OtherGoods | undefined {
   const words = toGoodsWords(name).replace(ANIMAL_IN_NAME, " ");
-  return NAMES.find(([, pattern]) => pattern.test(words))?.[0] ?? (isPetFood(words) ? "other" : undefined);
+  return (
+    NAMES.find(([, pattern]) => pattern.test(words))?.[0] ?? (isPetFood(words) || isSoap(words) ? "other" : undefined)
+  );
 }
 
 /** Sausages, a fish, a biscuit and a bar as people write it, and makers of sauce, peanut butter, beer and crisps. */
 const ANIMAL_IN_NAME = / (?:(?:hot|corn|bull|brew|salty) dog|(?:black|kit) cat|cat (?:fish|tongue)) /g;
+
+/** Makers of soap whose name is a word of its own: "Fairy cakes", "Dove milk chocolate". */
+const SOAP_MAKERS = /^ (?:dove|fairy|finish|flash|sunlight) /;
+const SCENT =
+  /^(?:Apple|Black Olive|Coconut|Cream|Grapefruit|Honey|Lemon|Lime|Milk|Mint|Orange|Pomegranate|Vanilla Extract)$/;
+
+const isSoap = (words: string) =>
+  SOAP_MAKERS.test(words) &&
+  listConnectedMilIngredientsIn(words).every(({ ingredientName }) => SCENT.test(ingredientName));
 
 /** Makers of pet food whose name stands on people's food as well: "Felix tomato ketchup", "Pedigree ale". */
 const PET_FOOD_MAKERS = / (?:felix|pedigree) /;
