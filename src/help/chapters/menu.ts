@@ -301,14 +301,14 @@ export const menuChapter: HelpChapter = {
     {
       title: "Set up Cook's voice and alarm",
       outcome:
-        "Hear the steps read aloud, speak instead of pressing with sticky hands, and get a louder timer if it is too quiet.",
+        "Hear the steps read aloud, speak instead of pressing with sticky hands, and get a louder timer if it is too quiet, or none that rings.",
       steps: [
         "Open the menu, and press “Settings”, then “Cook”.",
         "Tick “Hands-Free Voice Commands”, so that Cook listens to you.",
         "Press “Edit” to read or change what you can say.",
         "Choose who reads in “Spoken Recipe Voice”, and press “Test”.",
         "Choose a sound in “Alarm Sound”, or a file of your own below it.",
-        "Say how often it rings, and how many seconds lie between.",
+        "Say how often it rings, and how many seconds lie between. For no sound at all, take the tick from “Audible Timer Alarm”.",
         "Press “Preview” to hear it.",
       ],
       stepFigureSources: { 2: ["/help/09-settings-cook.png"], 6: ["/help/09-settings-cook-alarm.png"] },

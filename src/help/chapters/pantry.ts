@@ -208,7 +208,7 @@ export const pantryChapter: HelpChapter = {
         "The picture, the category and the package sizes can wait.",
         "Press “Save Ingredient”.",
       ],
-      note: "Provendi knows no weight per piece, no other names and no usual price of your own ingredients.",
+      note: "Provendi knows no weight per piece, no other names and no usual price of your own ingredients. Only these can be deleted again: press “Edit” on the card, then “Delete Ingredient” further down.",
     },
     {
       title: "Scan an ingredient",
@@ -225,7 +225,7 @@ export const pantryChapter: HelpChapter = {
         "Press “Dates” if you want to be reminded.",
         "Press “Stock Product”. The next package can be scanned at once.",
       ],
-      note: "No time? “Save Product for later” keeps the photos and adds nothing to your stock.",
+      note: "No time? “Save Product for later” keeps the photos and adds nothing to your stock. Does the camera stay dark? “Camera setup” in the menu tries it, and lets you choose another.",
       stepFigureSources: {
         2: ["/help/03-unified-product-scan.png"],
         7: ["/help/03-phone-scan-to-my-pantry.jpg"],

@@ -87,7 +87,7 @@ export const recipesChapter: HelpChapter = {
     },
     {
       title: "Create, edit, or delete a recipe book",
-      outcome: "Make a cookbook of your own, such as Weeknight suppers, and give it chapters.",
+      outcome: "Make a cookbook of your own, such as Weeknight suppers or your favourites, and give it chapters.",
       steps: [
         "Press “Recipes” at the bottom, then the books at the top.",
         "Press “New”, type a name, and press “Save Recipe Book”.",
@@ -293,7 +293,7 @@ export const recipesChapter: HelpChapter = {
         "Press “Add to Shop”. All that is missing this week is on your list.",
         "On the day, press the arrow beside the dish, then “Cook”. The plan notes what was cooked.",
       ],
-      note: "A planned ingredient that you have in stock has “Ready” below it. Press it when you have eaten it: it comes off your stock. Press “Used” to put it back.",
+      note: "A planned ingredient that you have in stock has “Ready” below it. Press it when you have eaten it: it comes off your stock. Press “Used” to put it back. When did you last have fish pie? “Meal Planner Diary” keeps your earlier plans, and what you have cooked from them says “Cooked”.",
       stepFigureSources: { 3: ["/help/04-planning.png"], 7: ["/help/04-meal-plan.png"] },
     },
     {
@@ -311,12 +311,13 @@ export const recipesChapter: HelpChapter = {
     },
     {
       title: "Change or delete a meal plan",
-      outcome: "Plans change: swap a dinner, add a day, or throw the week away.",
+      outcome: "Plans change: swap a dinner, have it another day, add a day, or throw the week away.",
       steps: [
         "Press “Recipes” at the bottom, then the title at the top, and choose “Meal planner”.",
         "Press the plan’s name to choose another plan.",
         "Other days? Press “Edit”, choose them, and press “Save Meal Plan”.",
         "Another dish? Press the arrow beside the old one, the red −, and “Remove”. Then press + in its place.",
+        "Out that evening? Remove the dish like this, and add it to another day.",
         "More people? Press the arrow beside the dish, then its servings.",
         "To delete the plan, press “Meal Planner Diary”, the bin beside it, and “Delete”.",
       ],

@@ -18,7 +18,7 @@ export const shopChapter: HelpChapter = {
       steps: [
         "Press “Shop” at the bottom. Everybody in your household has the same list.",
         "Choose the shop you are in, below the list.",
-        "Tick each thing as it goes into the trolley. Others see your ticks while they are online.",
+        "Tick each thing as it goes into the trolley. A second press takes the tick away. Others see your ticks while they are online.",
         "Back home, or at the till, press “Purchased”.",
         "Press “Capture till-slip section”, and photograph the till slip. Have you got a photo already? Press “From photo”.",
         "Is the slip long? Press “Add another section” until you have all of it. Then press “Finish till slip”.",
@@ -103,7 +103,7 @@ export const shopChapter: HelpChapter = {
         "Press “Finish”. Only now is it on the list.",
         "It stands under its kind of food, or under “Household & Other”.",
       ],
-      note: "In a hurry? Type 6 eggs into the first field, and press Enter twice.",
+      note: "In a hurry? Type 6 eggs into the first field, and press Enter twice. Do you need more or less of something that is on the list? Take it off with its bin, and add it anew.",
     },
     {
       title: "Photograph products in the shop and sort them at home",
@@ -171,7 +171,7 @@ export const shopChapter: HelpChapter = {
         "Don't go there any more? Press the bin beside the list of shops.",
         "Press “Delete Shop”. Your trips and prices stay.",
       ],
-      note: "Each device has its own current shop. The shops themselves are the household's.",
+      note: "There is one list for all shops. What no recipe asks for stands by kinds of food, so all that the butcher has is together. Each device has its own current shop. The shops themselves are the household's.",
     },
     {
       title: "Remove one thing or clear the whole list",
