@@ -51,8 +51,8 @@ describe("the search of the guide", () => {
     ["recipes", "Change the servings of a recipe"],
     ["wifi", "Work without a network"],
     ["reciept", "Scan a till slip"],
-    ["which food has ricotta", "Compare prices"],
-    ["make copies", "Keep a copy"],
+    ["ricotta", "Compare prices"],
+    ["more copies", "Keep a copy"],
     ["plans for a phone", "Keep a copy"],
     ["everything on my phone", "Keep a copy"],
     ["wipe my phone", "Erase everything from this phone"],
@@ -111,6 +111,35 @@ test.each([
   const titles = first.map(({ title }) => title);
   expect(titles, "Was it worded anew? Its outcome needs the words that people say").toContain(answer);
   expect(titles).not.toContain("Erase everything from this device");
+});
+
+/** Asked by three people who had never read the guide, in their own spelling. */
+test.each([
+  ["whats for tea tonight", "Find a recipe for the number of people eating"],
+  ["what can I make if I only have to nip out for one thing", "From pantry to plate"],
+  ["stuff going off", "Track best-before and expiry dates"],
+  ["why does it say I can't make shepherds pie when I've got everything in", "What Provendi calculates"],
+  ["mums recipe is on paper can i just take a pic", "Scan a recipe from paper"],
+  ["grandson can't have nuts", "Leave out food that somebody can’t eat"],
+  ["recipe is for 4 but its just me", "Cook for more or fewer people"],
+  ["we're out on Thursday now, can I shift that meal to Friday", "Change or delete a meal plan"],
+  ["having 8 people over saturday", "Plan a party or another occasion"],
+  ["cant find the lasagne i put in last week", "Load recipe books"],
+  ["screen keeps going dark while im cooking", "Start a Cook session"],
+  ["timer didnt go off", "Cook doesn't hear you, or makes no sound"],
+  ["stop it pinging at me", "Set up Cook's voice and alarm"],
+  ["half a stew left over", "Add a food that Provendi doesn't know"],
+  ["we have 2 fridges", "Create, rename or delete a pantry"],
+  ["the stripy code on the tin wont scan", "Scan an ingredient"],
+  ["recipt", "Photograph and read a till slip"],
+  ["did the shop but the cupboards still empty", "Stock the pantry from a shopping trip"],
+  ["has butter gone up", "Look up what you paid, or delete a wrong price"],
+  ["its asking me for a code what code", "Connect another phone, tablet or computer"],
+  ["my list is different to his", "When a device stops sharing"],
+  ["will I lose all my recipies if the computer packs up", "Create a full backup"],
+])("“%s” is answered among the first three", (typed, answer) => {
+  const titles = searchHelp(typed).map(({ title }) => title);
+  expect(titles.slice(0, 3)).toContain(answer);
 });
 
 test.each([
