@@ -54,7 +54,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
     `,
     "Connection Wizard: quick start": `
       which accounts do I need; walk me through the accounts; help me connect everything
-      skip an account that I don't want
+      skip an account that I don't want; which AI should I take; which one do I need
     `,
     "Connection Wizard: full guide": `
       go on connecting where I stopped; finish the connections later; pictures of where to click
@@ -64,7 +64,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
     `,
     "Google photo reader: full guide": `
       sign out of google; stop google reading my photos; remove my google account; use another account
-      which AI reads my photos
+      which AI reads my photos; google wants my permission again; sign in to google again
     `,
     "Gemini on Android: quick start": `
       connect gemini on my phone; gemini code on a samsung
@@ -109,7 +109,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
     `,
     "Install Provendi on a Windows PC": `
       download the program for my computer; icon on my laptop; open it without the browser
-      full screen without the address bar
+      full screen without the address bar; bookmark; which browser; what's the address of the app
     `,
     "Install Provendi on an Android phone": `
       is it in the play store; get the app on my samsung; where do I download it; install the app
@@ -133,7 +133,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       start a household; share everything with my wife; make a shared kitchen; invite somebody; family account
       where do I get a pairing code; new connection code; let my girlfriend see the pantry
       how do I add a family member; add somebody to my household; give my husband access; add my mum; sign up my wife
-      let others in; want my kids on it
+      let others in; want my kids on it; name of our household; second household
     `,
     "Connect another phone, tablet or computer": `
       what code does it want; where is the code for the other phone; add my husband's phone; link two phones
@@ -153,7 +153,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
     `,
     "Update Provendi": `
       is there an update; am I on the newest version; reload; looks different from my friend's app; latest version
-      upgrade
+      upgrade; update available; it wants to update; should I update
     `,
     "When a device stops sharing": `
       my wife can't see what I added; not syncing; things I added don't show up for my husband
@@ -210,7 +210,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
     "Choose what Home shows": `
       hide things on the front page; start screen looks different; home page is empty; section has gone from home
       tidy the home screen; customise the first page; remove the meal planner from the start page
-      don't want to see this on the first page
+      don't want to see this on the first page; search bar on the first page; put back the recipes on the first page
     `,
     "Understand All ingredients and permanent pantries": `
       what is all ingredients; why does it list food I don't have; food in there that I've never bought
@@ -250,7 +250,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       include the garage freezer in recipes; untick a pantry; food in the freezer isn't used
       leave the camper's food out; only cook from the kitchen cupboard; it uses my flatmate's food
       don't use the emergency stock; leave out the freezer; it wants to cook from grandma's house
-      frozen food isn't counted
+      frozen food isn't counted; my flatmate's shelf shouldn't count
     `,
     "Put several ingredients into a pantry at once": `
       move lots of food to the freezer; add many things to the fridge in one go; organise my freezer
@@ -302,7 +302,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       shout when we're low on milk; tell me when I'm down to the last one; tell me before it's gone
       warn me when there's only one left; keep three tins in; one in reserve; spare one in the cupboard
       buy it before it's empty; keep topped up; without fail; want at least two; low limit; when there's less than
-      how few is low
+      how few is low; rename an ingredient I added; change the picture of a food; wrong category; notes about a food
     `,
     "Track best-before and expiry dates": `
       what needs using up; best before; which food is old; what should we eat first; how long does it keep
@@ -317,7 +317,8 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       what should I cook before it's off; something in the fridge is getting old; what's oldest
       sausages say use by friday; I keep finding mouldy food; always throwing things out; going to spoil
       what do I need to eat up this week; going soft; about to turn; getting past it; which tins are out of date
-      going limp; what must be used today; food that's about to expire
+      going limp; what must be used today; food that's about to expire; mark as opened; opened a packet
+      when did I open it; wrong date on a package; stop reminding me about dates; no date on it
     `,
     "Use the Kitchen Manager": `
       what is the button with the sliders; change a lot of food quickly; bulk edit; do the whole stock in one go
@@ -361,6 +362,8 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       scan gives the wrong product; barcode shows the wrong food; change the name of a scanned packet
       wrong picture of a package; scanning the milk gives me yoghurt; barcode gives wrong amount
       it thinks the packet is 500 g but it's a kilo; scan says something else; scan thinks my beans are soup
+      scanned pasta came up as rice; scanned one thing and it shows another; it scans as the wrong food
+      wrong product when I scan
     `,
     "Find, archive or delete a scan on this device": `
       see what I scanned before; list of scans; scanned the same thing twice; scan history
@@ -395,7 +398,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
     `,
     "Understand why a recipe needs review": `
       yellow mark on a recipe; recipe has a warning; why does it want me to check the recipe
-      something is wrong with this recipe
+      something is wrong with this recipe; yellow triangle; warning sign; exclamation mark on a recipe
     `,
     "Deal with a missing ingredient": `
       I haven't got one of the ingredients; don't have any cream, what now; replace something I don't have
@@ -448,7 +451,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       where did this recipe come from; look at a recipe again; next recipe; show me the instructions; how do I make it
       what goes in; bigger picture; the website it came from; turn the photo; tap on a recipe; make the photo bigger
       what temperature; open the recipe; how's it done; where's the rest of the recipe; link to the original
-      photo is crooked; picture is wonky; rotate the picture
+      photo is crooked; picture is wonky; rotate the picture; zoom in on the photo; how much do I need; previous recipe
     `,
     "Choose a recipe to cook: every method": `
       don't know what to cook; help me decide on dinner; cook with what's in the fridge
@@ -564,7 +567,8 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       get the week's food sorted; plan next week; put meals on days; meals for the next few days; line up dinners
       sunday night planning; family meal plan; write down what we're having; weekly dinners; seven dinners
       plan out meals; day by day; when did I last make; last time I cooked the lasagne; what did I cook last month
-      have we had chilli lately; look up when I cooked something
+      have we had chilli lately; look up when I cooked something; same plan as last week; two weeks of dinners
+      use last week's plan again
     `,
     "Add, place, rename or remove mealtimes": `
       lunch is missing in the plan; snacks in the meal plan; plan only has dinner; packed lunches
@@ -658,7 +662,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       turn on voice control; it doesn't listen; hands free; different voice; I don't like the voice; a woman's voice
       speaks in the wrong accent; turn the voice off; stop it talking; alarm sound; man's voice; turn speech on
       stop it listening to me; sounds like a robot; speaks too quickly; switch on the microphone; why is it talking
-      don't want it to listen
+      don't want it to listen; it reads too fast; slower voice; another accent; can't understand the voice
     `,
     "Talk to Cook": `
       talk to it; voice commands; what can I say; hands covered in flour; speak to the app
@@ -729,6 +733,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       halfway through and there's no cream; not enough sugar while baking; I've started and something is missing
       no eggs left and the oven is on; in the middle of it and I've no milk; forgot to buy it and I'm already cooking
       just noticed there's no butter; started cooking and no onions; it's on the stove and I need more
+      missing while cooking
     `,
     "Complete a shopping trip on one Android phone or a connected household": `
       how does shopping work; take the list to the shop; I'm in the supermarket; from the list to the cupboard
@@ -795,6 +800,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       put washing up liquid on; need onions; get onions; out of bread, put it on; write things on the list
       put something on my list by hand; how do you add to the list; add stuff; need to buy; card for my sister
       wrapping paper; plant food; list things; put it on my shopping list; don't forget the milk
+      in which order is the list; sort the list
     `,
     "Photograph products in the shop and sort them at home": `
       take photos in the shop and do it later; no time to enter it now; in a hurry at the checkout
@@ -821,7 +827,8 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       look back at what I bought; rip off; that's not what it cost; price is different from the shelf
       charged me for two; till made a mistake; what did we spend last time; where's my old receipt
       have I still got the receipt; want to see what I bought; bill seems high; what did I get last time
-      previous shopping; check my bill; shopping history; refund; when did I buy it; guarantee
+      previous shopping; check my bill; shopping history; refund; when did I buy it; guarantee; list of past shops
+      earlier shopping trips; what did we buy on saturday
     `,
     "Add, choose or change a shop": `
       add aldi; new shop; market stall; greengrocer; change the shop; delete a shop; opening hours of a shop
@@ -872,6 +879,8 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       wrong price from the receipt; it thinks I bought dog food; it's put the wrong things in from the receipt
       lidl receipt; put the receipt in; get the receipt into the app; long receipt from the big shop
       half the receipt is missing; fix what it read; it misread; scan the receipt; till receipt; read the slip
+      two receipts; second receipt; receipt on both sides; add a page to the receipt
+      photo of the receipt is on my phone already; forgot a page
     `,
     "Follow prices and what a meal costs": `
       spending; save money; food budget; is lidl cheaper than tesco; expensive meals; cut the food bill
@@ -897,9 +906,11 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       nothing shows after shopping; did the weekly shop; did a big shop; enter my shopping
       the things on the list are bought; purchased it all; I've paid, what next; register the shopping
       ticked it all off but it's not in the pantry; ticked but not in my stock; moved from list to cupboard
+      it put shampoo in my pantry; soap ended up with the food; skip an item; finish it later
     `,
     "Delete shopping trips": `
       old trips; get rid of last year's shopping; clear my shopping history; clear the list of trips; delete a receipt
+      get rid of a trip; too many trips
     `,
     "Have old trips deleted automatically": `
       delete receipts by itself; only keep a month of trips
@@ -918,7 +929,8 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       gemini with pictures; set up gemini step by step
     `,
     "Read recipe photos for free with OpenRouter": `
-      free AI; read my photos without paying; no money for AI
+      free AI; read my photos without paying; no money for AI; free allowance is used up; limit for today
+      wait until tomorrow to read photos
     `,
     "Decide whether AI may cost money": `
       is it free; how much does it cost; hidden costs; free trial; credit card; price of the app; surprise bill
@@ -945,7 +957,9 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       bigger writing; it's too small to read; make everything bigger; read it without my specs; turn it dark
       dark screen; black screen with white writing; too bright in bed; cups into grams; old scales in ounces
       what's a stick of butter; change grams to ounces; in pounds and ounces; can't make sense of the amounts
-      amounts in cups; make it easier on the eye
+      amounts in cups; make it easier on the eye; get rid of the search bar; hide a button
+      take away a button I never use; row of numbers at the top; show fewer things on the cards
+      cards without the price; hide the categories
     `,
     "Choose Basic or Advanced": `
       too many buttons; too complicated; simple version; what is advanced mode; fewer options; show all options; expert
@@ -958,6 +972,8 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       recipes from a to z; newest recipes first; sort; I want it to start with recipes; where can I switch that off
       default number of people; open straight on my list; start page; which way recipes are sorted
       order recipes by time; where do I turn it off; change my name; rename my phone; settings; alphabetically
+      it always opens on home and I want shopping; open on recipes; which page comes up first; start with the list
+      starts on the wrong page
     `,
     "Choose the pantries you see, and where new food goes": `
       hide a pantry; put shopping in the fridge by default; too many pantries on the screen
@@ -1050,6 +1066,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       don't care about prices; get rid of the prices; how much does a portion cost
       is cooking it cheaper than a takeaway; what's this cake costing me; pounds and pence; rands; swiss francs
       why's it in dollars; it says dollars; dollars not pounds; in euros please; money sign is wrong; change the money
+      type in the price of milk; enter what something costs by hand; put in a price myself
     `,
     "Look up what you paid, or delete a wrong price": `
       price of milk last time; has it gone up; price history; where was it cheapest; prices going up

@@ -109,7 +109,7 @@ test.each([
 ])("whoever asks “%s” finds the guide, and isn't offered to erase anything", (typed, answer) => {
   const first = searchHelp(typed).slice(0, 3);
   const titles = first.map(({ title }) => title);
-  expect(titles, "Was it worded anew? Its outcome needs the words that people say").toContain(answer);
+  expect(titles, "Its guide needs these words, in its outcome or in search/questions.ts").toContain(answer);
   expect(titles).not.toContain("Erase everything from this device");
 });
 
