@@ -321,7 +321,7 @@ const PAGE_CALL = /\b(?:check out|click|comment|download|follow|read more|save|s
 
 /** «Candied plums*, I used 30 or so, but the amount is your choice»: what its writer says of a food may take long. */
 const withoutRemark = (line: string) =>
-  line.length < LONGEST_REMARKED ? line.split(/(?<=^[^\d.!?]{3,40}), /, 1)[0]! : line;
+  line.length < LONGEST_REMARKED ? line.split(/(?<=^(?:[^\s\d,.!?(]+ ?){1,4})(?:, |\()/, 1)[0]! : line;
 const LONGEST_REMARKED = 120;
 
 /** Whether a short line consists of food that the catalogue knows. */
