@@ -98,7 +98,21 @@ test("who has only keys stocks, types a recipe, shops, plans and cooks, and neve
   await choose(page, "Add mealtime");
   await goTo(page, "textbox", "Mealtime 2");
   await page.keyboard.type("Dinner");
+  // Held down, the key that removes a row doesn't send the form from the field that comes next.
+  await choose(page, "Add mealtime", "Mealtime 3");
+  await goTo(page, "button", "Remove mealtime 3");
+  await page.keyboard.down("Enter");
+  await expect.poll(() => readFocus(page)).toBe("Mealtime 2");
+  for (let repeat = 0; repeat < 9; repeat += 1) await page.keyboard.down("Enter");
+  await page.keyboard.up("Enter");
   await choose(page, "Save Meal Plan");
+  await choose(page, "Mealtimes");
+  await choose(page, "Add mealtime", "INPUT");
+  await page.keyboard.type("Tea");
+  await press(page, "Enter", "Add mealtime");
+  await choose(page, "Remove Tea", "Cancel");
+  await choose(page, "Remove mealtime", "Add mealtime");
+  await choose(page, "Done", "Mealtimes");
   for (const mealtime of ["Breakfast", "Dinner"]) {
     await choose(page, new RegExp(`^Add meal to ${mealtime}`));
     await choose(page, "Recipe", /add recipes to a meal plan/i);

@@ -1,5 +1,6 @@
 import { Pencil, Plus, Trash2 } from "lucide-react";
-import { useState } from "react";
+import { useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { messageOf } from "../../base/errors";
 import {
   ActionButtonSecondary,
@@ -36,7 +37,15 @@ export function MealtimesDialog({ plan, onClose }: { plan: RecipeOccasion; onClo
   const [message, setMessage] = useState("");
   const [isSaving, save] = useSaving();
 
+  const addButton = useRef<HTMLButtonElement>(null);
+  const openedBy = useRef<Element>(null);
+  const closeForm = () => {
+    flushSync(() => setForm(undefined));
+    const opener = openedBy.current;
+    (opener instanceof HTMLButtonElement && opener.isConnected ? opener : addButton.current)?.focus();
+  };
   const open = (kind: Form["kind"], mealtime = "") => {
+    openedBy.current = document.activeElement;
     setMessage("");
     setForm({
       kind,
@@ -50,7 +59,7 @@ export function MealtimesDialog({ plan, onClose }: { plan: RecipeOccasion; onClo
     const { status } = await withStoredData(() => updateMealPlanMealtime({ occasionId: plan.id, change }));
     if (status !== "updated") return setMessage(MEALTIME_CHANGE_MESSAGES[status]);
     setMessage(DONE[sent.kind]);
-    setForm(undefined);
+    closeForm();
   };
 
   return (
@@ -66,8 +75,8 @@ export function MealtimesDialog({ plan, onClose }: { plan: RecipeOccasion; onClo
       <p>Each mealtime is a column in {plan.name}.</p>
       {mealtimes.length === 0 && <p className="pv-body-muted">Add a mealtime to start the timetable.</p>}
       <ul className="pv-list">
-        {mealtimes.map((mealtime) => (
-          <li key={mealtime} className="pv-row pv-row-tight">
+        {mealtimes.map((mealtime, index) => (
+          <li key={index} className="pv-row pv-row-tight">
             <strong className="pv-row-text">{mealtime}</strong>
             <span className="pv-icon-group">
               <IconButton
@@ -122,9 +131,10 @@ export function MealtimesDialog({ plan, onClose }: { plan: RecipeOccasion; onClo
           <div className="pv-toolbar">
             <SecondaryButton
               disabled={isSaving}
+              autoFocus={form.kind === "remove"}
               onClick={() => {
-                setForm(undefined);
                 setMessage("");
+                closeForm();
               }}
             >
               Cancel
@@ -139,7 +149,7 @@ export function MealtimesDialog({ plan, onClose }: { plan: RecipeOccasion; onClo
           </div>
         </form>
       ) : (
-        <ActionButtonSecondary className="pv-compact" onClick={() => open("add")}>
+        <ActionButtonSecondary ref={addButton} className="pv-compact" onClick={() => open("add")}>
           <Plus />
           Add mealtime
         </ActionButtonSecondary>

@@ -98,6 +98,40 @@ test("the focus stays where somebody types, and nowhere where it was left, whate
   expect(document.activeElement).toBe(document.body);
 });
 
+/** A row to type in for each dish. */
+function Dishes() {
+  const [dishes, setDishes] = useState(["Soup", "Cake"]);
+  return (
+    <MobileAppShell>
+      <h1>Menu</h1>
+      {dishes.map((dish) => (
+        <div key={dish}>
+          <input aria-label={dish} />
+          <button
+            type="button"
+            className="pv-icon-button"
+            onClick={() => setDishes(dishes.filter((other) => other !== dish))}
+          >
+            Remove {dish}
+          </button>
+        </div>
+      ))}
+    </MobileAppShell>
+  );
+}
+
+test("who removes a typed row by keys goes on in the row before it, and a finger brings up no keyboard", async () => {
+  const { unmount } = render(<Dishes />);
+  button("Remove Cake").element().focus();
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(focused).toBe("Soup");
+  unmount();
+
+  render(<Dishes />);
+  await button("Remove Cake").click();
+  await expect.poll(focused).toBe("Menu");
+});
+
 test("what was open on a screen takes no focus from the heading of the one that is chosen", async () => {
   const draw = (isOpen: boolean) => (
     <MobileAppShell>

@@ -9,6 +9,12 @@ let knownHeadings: ReadonlySet<Element> = new Set();
 /** Had the focus last, unless the user left it for nothing in particular. */
 let held: Element | null = null;
 let headingWanted = false;
+/** Where to go when nothing near by can take the focus. */
+let orElse: (() => void) | undefined;
+/** The last press was of a key, so that a field brings up no phone's keyboard. */
+let isTyping = false;
+/** A key that is still held down wasn't meant for the control which has the focus now. */
+let wasMoved = false;
 let frame = 0;
 let timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -21,6 +27,8 @@ export function keepPlaces(): () => void {
   const options = { capture: true, signal: stop.signal };
   document.addEventListener("focusin", ({ target }) => target instanceof Element && remember(target), options);
   document.addEventListener("focusout", () => setTimeout(forgetWhatWasLeft), options);
+  document.addEventListener("keydown", noteKey, options);
+  document.addEventListener("pointerdown", notePress, options);
   const observer = new MutationObserver(lookSoon);
   observer.observe(document.body, {
     childList: true,
@@ -41,20 +49,33 @@ export function goToHeading(): void {
   lookSoon();
 }
 
-/** Gives the focus back. Says whether it could; if not, it finds a place near by. */
-export function returnFocus(target: Element | null): boolean {
+/** Gives the focus back. Where it can't, it finds a place near by, or else calls `otherwise`. */
+export function returnFocus(target: Element | null, otherwise?: () => void): void {
   // What was open on a screen closes when that is chosen anew.
-  if (headingWanted) return false;
-  if (!(target instanceof HTMLElement) || target === document.body) return false;
+  if (headingWanted || !(target instanceof HTMLElement) || target === document.body) {
+    otherwise?.();
+    return;
+  }
   target.focus({ preventScroll: true });
-  if (document.activeElement === target) return true;
+  if (document.activeElement === target) return;
   held = target;
+  orElse = otherwise;
   lookSoon();
-  return false;
+}
+
+function noteKey(event: KeyboardEvent): void {
+  isTyping = true;
+  if (!event.repeat) wasMoved = false;
+  else if (wasMoved) event.preventDefault();
+}
+
+function notePress(): void {
+  isTyping = false;
 }
 
 function remember(element: Element): void {
   held = element;
+  orElse = undefined;
   headingWanted = false;
   const levels: Level[] = [];
   for (let at = element; at.parentElement; at = at.parentElement) {
@@ -87,31 +108,53 @@ function look(): void {
   const isLost = !focused || focused === document.body || focused.matches(":disabled");
   if (!held || !isLost || isInReach(held)) return;
   const levels = levelsOf.get(held) ?? [];
-  const row = findNextRow(held, levels);
-  if (row) {
-    row.focus({ preventScroll: true });
+  const news = findHeading(document.body, (heading) => !knownHeadings.has(heading));
+  const control = findNextRow(held, levels) ?? (isTyping && !news && findFieldBeside(levels));
+  if (control) {
+    control.focus({ preventScroll: true });
+    wasMoved = true;
     return;
   }
   const nearest = () => levels.reduce<HTMLElement | null>((found, { parent }) => found ?? findHeading(parent), null);
-  focusHeading(findHeading(document.body, (heading) => !knownHeadings.has(heading)) ?? nearest());
+  if (orElse) orElse();
+  else focusHeading(news ?? nearest());
 }
 
-/** What a press too many can't harm: it ticks or opens. A field would bring up a phone's keyboard. */
+/** What a press too many can't harm: it ticks or opens. */
 const HARMLESS =
   'input[type="checkbox"], a[href], button:not(:disabled, .pv-action-button, .pv-icon-button, [type="submit"])';
+const FIELD = 'input:not([type="checkbox"], [type="file"], [type="radio"], [type="search"]), textarea';
 
+/** In the next row, else in the one before. Who works by keys also goes on in a field. */
 function findNextRow(lost: Element, levels: readonly Level[]): HTMLElement | null {
   let row = lost;
   for (const { parent, next, previous } of levels) {
     if (row.isConnected) return null;
     for (const beside of [next, previous]) {
       if (row === lost || !beside || !isInReach(beside) || beside.className !== row.className) continue;
-      const control = [...beside.querySelectorAll<HTMLElement>(HARMLESS)].find(isInReach);
+      const control = findControls(beside, HARMLESS)[0] ?? (isTyping && findField(beside, beside === next));
       if (control) return control;
     }
     row = parent;
   }
   return null;
+}
+
+const findControls = (area: Element, controls: string) =>
+  [...area.querySelectorAll<HTMLElement>(controls)].filter(isInReach);
+
+const findField = (area: Element, isFirst: boolean): HTMLElement | undefined =>
+  findControls(area, FIELD).at(isFirst ? 0 : -1);
+
+/** Beside what is gone: the field that the last row of a list was typed in. */
+function findFieldBeside(levels: readonly Level[]): HTMLElement | undefined {
+  const { previous, next } = levels.find(({ parent }) => parent.isConnected) ?? {};
+  for (const beside of [previous, next]) {
+    if (!(beside instanceof HTMLElement) || !isInReach(beside)) continue;
+    const field = beside.matches(FIELD) ? beside : findField(beside, beside === next);
+    if (field) return field;
+  }
+  return undefined;
 }
 
 function findHeading(area: Element, isWanted = (_heading: Element) => true): HTMLElement | null {

@@ -73,10 +73,8 @@ function remove(dialog: Dialog): void {
     if (dialog.panel.contains(other.restoreFocusTo)) other.restoreFocusTo = dialog.restoreFocusTo;
   }
   holdPage();
-  if (wasTop && !returnFocus(dialog.restoreFocusTo)) {
-    const top = stack.at(-1);
-    if (top) focusInitialElement(top.panel);
-  }
+  const top = stack.at(-1);
+  if (wasTop) returnFocus(dialog.restoreFocusTo, top && (() => focusInitialElement(top.panel)));
   if (stack.length === 0) stopListening();
 }
 
