@@ -22,10 +22,10 @@ const MARK = "provendi-packed|";
 const BLOCK_END = "|";
 /** Packed characters lie from U+0100 to U+80FF: clear of the block end and of halves of surrogate pairs. */
 const FIRST_CODE = 0x100;
-const LONGEST_BLOCK = 96_000;
-/** A character takes three bytes at most. */
-const LONGEST_BLOCK_BYTES = 3 * (LONGEST_BLOCK + 1);
-const SHORTEST_BLOCK = 24_000;
+const LONGEST_BLOCK = 48_000;
+const SHORTEST_BLOCK = 12_000;
+/** Earlier releases packed up to 96,000 characters in a block, and a character takes three bytes at most. */
+const LONGEST_BLOCK_BYTES = 3 * 96_001;
 /** A block is looked for by so many characters, which is quick however regular the text is. */
 const SEARCHED = 200;
 

@@ -90,6 +90,16 @@ export function storedList<Row extends object>({ key, isRow, complete, hasTwins 
   };
 
   const join = (rows: readonly Row[], before: ListedRows<Row>): readonly unknown[] => {
+    const list = place(rows, before);
+    // Whoever reads them again gets these very records, unless one of them is odd itself.
+    if (rows.every(isKnown)) {
+      remember({ rows, odd: list.filter((row) => before.odd.includes(row)), list });
+      latest = new Map(rows.map((row) => [idOf(row), row]));
+    }
+    return list;
+  };
+
+  const place = (rows: readonly Row[], before: ListedRows<Row>): readonly unknown[] => {
     const stored = rows.map((row) => storedRows.get(row) ?? row);
     if (before.odd.length === 0) return stored;
     // Made anew, a record takes the place of its odd form; deleted, it takes that along.
@@ -128,18 +138,23 @@ export function storedList<Row extends object>({ key, isRow, complete, hasTwins 
       if (!sorted.has(list)) await workInTurns(readEach(list));
     },
     planWrite(rows) {
-      const before = sort(readRows().value);
-      const value = join(rows, before);
-      const serializedValue = JSON.stringify(value);
-      // Whoever reads them again gets these very records, unless one of them is odd itself.
-      if (rows.every(isKnown)) {
-        remember({ rows, odd: value.filter((row) => before.odd.includes(row)), list: value });
-        latest = new Map(rows.map((row) => [idOf(row), row]));
-        written = { text: serializedValue, value };
-      }
+      const value = join(rows, sort(readRows().value));
+      const serializedValue = `[${value.map(textOf).join(",")}]`;
+      if (sorted.has(value)) written = { text: serializedValue, value };
       return { key, serializedValue, value };
     },
   };
+}
+
+const texts = new WeakMap<object, string>();
+
+/** A record's text is made once: to save one recipe of 2,000 the others aren't written out anew. */
+function textOf(row: unknown): string {
+  const known = isRecord(row) ? texts.get(row) : undefined;
+  if (known !== undefined) return known;
+  const text = JSON.stringify(row);
+  if (isRecord(row)) texts.set(row, text);
+  return text;
 }
 
 const idOf = (row: unknown) => (isRecord(row) && typeof row.id === "string" ? row.id : "");
