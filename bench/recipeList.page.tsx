@@ -58,6 +58,8 @@ export async function scrollThrough(): Promise<void> {
     if (!more) break;
     flushSync(() => more.click());
   }
+  // Each press, as by a key, went to the first recipe that was new.
+  window.scrollTo(0, 0);
   await nextPaint();
   performance.mark("scrolling starts");
   while (window.scrollY + window.innerHeight < document.documentElement.scrollHeight - 1) {
@@ -65,6 +67,8 @@ export async function scrollThrough(): Promise<void> {
     await nextFrame();
   }
   performance.mark("scrolling ends");
+  // What closes the page isn't part of the last step.
+  await nextPaint();
   close();
 }
 
