@@ -56,6 +56,7 @@ test.each<[string, string | undefined, boolean?]>([
   ["SAUSAGES PORK 400G", "Pork Sausage", true],
   ["Acme OIL OLIVE 750ML", "Olive Oil", true],
   ["FLOUR SELF RAISING", "Self-Raising Flour", true],
+  ["GRND BEEF", "Beef Chuck", false],
   ["Soya Mince Beef", "Soya Mince", false],
 ])("what a package holds, by its name: %s", (name, ingredient, isCertain) => {
   const found = findFoodOfProduct(name);

@@ -40,6 +40,7 @@ export function searchCatalogueIngredients(
     singularWords: words.map(singularizeConnectedMilWord),
     ingredientId,
     isPrinted,
+    namesFood: isPrinted && words.some((word) => resolveConnectedMilIngredientIdentity(word)),
   };
   return getEntries()
     .map(({ suggestion, ...name }) => ({ suggestion, score: score(name, suggestion.ingredientId, query) }))
@@ -56,6 +57,8 @@ interface Query {
   /** The one ingredient that the text names, if there is one. */
   readonly ingredientId: string | undefined;
   readonly isPrinted: boolean;
+  /** One of its words does so by itself. */
+  readonly namesFood: boolean;
 }
 
 interface Name {
@@ -79,16 +82,22 @@ function score(name: Name, ingredientId: string, query: Query): number {
   return isContained ? wordCount : 0;
 }
 
-/** Words that many products bear, whatever they are. Brown and white ones are mostly bread, rice or sugar. */
+/** Words that many products bear, whatever they are. */
 const SAYS_LITTLE: ReadonlySet<string> = new Set(
   "angel au black blue con de du english gold golden green la non pearl red royal silver star".split(" "),
 );
+
+/** Alone, they say that something is bread, rice or sugar. */
+const COLOURS: ReadonlySet<string> = new Set(["brown", "white"]);
 
 /** Whole words count, and one of them has to say something of the food: "English Breakfast" is no English mustard. */
 function scorePrinted({ key, words }: Name, matched: number, query: Query): number {
   if (` ${query.singularWords.join(" ")} `.includes(` ${key} `)) return 7600 + 20 * words.length;
   const isTelling = (word: string, at: number) =>
-    query.words.has(word) && !SAYS_LITTLE.has(word) && (at === words.length - 1 || !isIngredientDescriptorWord(word));
+    query.words.has(word) &&
+    !SAYS_LITTLE.has(word) &&
+    !(query.namesFood && COLOURS.has(word)) &&
+    (at === words.length - 1 || !isIngredientDescriptorWord(word));
   return words.some(isTelling) ? 500 * matched - 50 * (words.length - matched) : 0;
 }
 

@@ -43,10 +43,23 @@ export function readMultipliedLine(line: string, amounts: readonly SlipAmount[])
     if (unit) return { description, rawText: line, ...price, quantity, unit: unit.toLowerCase(), variableWeight: true };
     return { description, rawText: line, ...price, ...(Number.isInteger(quantity) && { packageCount: quantity }) };
   }
-  // "Deposit 0.25 0.25"
+  // "Deposit 0.25 0.25", and four of them as "Deposit 0.25 1.00"
   const description = readName();
-  return unitPrice === all.value && isPricedName(description)
+  const count = toCents(all.value) / toCents(unitPrice);
+  return Number.isInteger(count) && count > 0 && isPricedName(description)
     ? { description, rawText: line, lineTotal: all.value }
+    : undefined;
+}
+
+/** "POMMES 1,250 kg x 2,49 €/kg 3,11 €": the same behind the name of what was weighed. */
+export function readWeighedProduct(line: string): SlipProduct | undefined {
+  const [, name = "", weight = ""] = /^(\D*\p{L}\D*) (\d.*)$/u.exec(line) ?? [];
+  const weighed = readWeighedRow(weight);
+  if (weighed?.total === undefined || !isPricedName(name)) return undefined;
+  const { quantity, unit, unitPrice, total: lineTotal } = weighed;
+  const isRight = Math.abs(toCents(lineTotal) - quantity * toCents(unitPrice)) <= 1;
+  return isRight
+    ? { description: name, rawText: line, lineTotal, quantity, unit, unitPrice, variableWeight: true }
     : undefined;
 }
 

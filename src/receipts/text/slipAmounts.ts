@@ -47,8 +47,11 @@ export function findTillSlipAmounts(line: string): readonly SlipAmount[] {
   return amounts;
 }
 
-/** "Chicken £5", "Rice N$40" and "Pears 2€": beside a sign, people leave out the cents. */
-const SIGNED_WHOLE = /(?:(?:[$€£₹]\s?|(?<!\p{L})(?:N\$|R))(\d{1,6})|(?<![\d.,])(\d{1,6})\s?[€£₹])$/u;
+/** "Chicken £5", "Rice N$40" and "Chléb 36 Kč": beside a sign, people leave out the cents. */
+const SIGNED_WHOLE = new RegExp(
+  String.raw`(?:${MARKER}\s?(\d{1,6})|(?<![\d.,])(\d{1,6})\s?(?:${CURRENCY_MARKS}))$`,
+  "iu",
+);
 
 function findWholeAmount(line: string): readonly SlipAmount[] {
   const found = SIGNED_WHOLE.exec(line);

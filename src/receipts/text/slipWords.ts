@@ -138,8 +138,9 @@ export function isTillSlipNoiseLine(line: string, hasPrice = false): boolean {
 }
 
 const NO_PRODUCT = /\b(?:total|subtotal|cash|change|payment|tendered|vat|tax|net|gross|rate)\b/i;
+/** "80/20" is mince, and "50/50" a bread. */
 const TIME_OR_DATE =
-  /\b\d{1,2}[:/]\d{2}(?::\d{2})?\b|\b(?:19|20)\d{2}[-/]\d{1,2}[-/]\d{1,2}\b|\b\d{1,2}[-/]\d{1,2}[-/](?:\d{4}|\d{2})\b/;
+  /\b\d{1,2}:\d{2}(?::\d{2})?\b|\b(?:[0-2]?\d|3[01])\/(?:[0-2]\d|3[01])\b|\b(?:19|20)\d{2}[-/]\d{1,2}[-/]\d{1,2}\b|\b\d{1,2}[-/]\d{1,2}[-/](?:\d{4}|\d{2})\b/;
 const SHORT_NAMES: ReadonlySet<string> = new Set(["milk", "eggs", "rice", "salt", "beef", "pork", "fish", "bread"]);
 
 /** Whether a text can be the name of something that was bought. */
