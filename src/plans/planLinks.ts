@@ -21,7 +21,7 @@ import {
   planPlansChange,
   requireReadablePlans,
 } from "./shopping/planShopping";
-import { isWhollyPast, linkToShopping } from "./shopping/shoppingLink";
+import { forgetSettled, isWhollyPast, linkToShopping } from "./shopping/shoppingLink";
 import { listTodaysRecipes } from "./todaysPlan";
 
 const COOKING_KEYS = [...new Set([...PLANNING_SHOPPING_KEYS, ...COOK_DEDUCTION_KEYS])];
@@ -57,7 +57,8 @@ export function markPlanningRecipeFulfilled({ occasionId, occasionItemId }: Plan
 
 function withCooked(plan: RecipeOccasion, occasionItemId: string, updatedAt = getLaterTime(plan.updatedAt)) {
   const fulfilledItemIds = [...(plan.shoppingLink?.fulfilledItemIds ?? []), occasionItemId];
-  return { ...plan, updatedAt, shoppingLink: { active: false, ...plan.shoppingLink, updatedAt, fulfilledItemIds } };
+  const shoppingLink = { active: false, ...plan.shoppingLink, updatedAt, fulfilledItemIds };
+  return forgetSettled({ ...plan, updatedAt, shoppingLink });
 }
 
 /** A planned dish that nobody has said to have cooked. */

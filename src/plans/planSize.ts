@@ -16,9 +16,21 @@ export function refuseTooLongPlan(before: RecipeOccasion | undefined, after: Rec
   );
 }
 
+/** Beyond 1.5 MB the household would refuse the plan with all its later changes. */
+const MOST_BYTES_WITH_LINK = 1.4 * 1024 * 1024;
+
+/** Throws where a plan has no room left to note what was taken off the shopping list. */
+export function refuseTooLongLink({ name, ...plan }: RecipeOccasion): void {
+  if (measure(plan) <= MOST_BYTES_WITH_LINK) return;
+  throw new Error(
+    `“${name}” is too long to keep more off the list. Remove something from it, or put the rest into another plan. Nothing was changed.`,
+  );
+}
+
+const measure = (plan: object) => new TextEncoder().encode(JSON.stringify(plan)).length;
+
 /** The length of the plan once everything in it is cooked and used. */
 function getFinalSize({ shoppingLink: _link, ...plan }: RecipeOccasion): number {
   const unused = plan.ingredientItems?.filter(({ consumedAt }) => !consumedAt) ?? [];
-  const now = new TextEncoder().encode(JSON.stringify(plan)).length;
-  return now + plan.items.length * COOKED_BYTES + unused.length * USED_BYTES;
+  return measure(plan) + plan.items.length * COOKED_BYTES + unused.length * USED_BYTES;
 }
