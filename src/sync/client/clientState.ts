@@ -24,6 +24,8 @@ export interface SyncClientState {
   readonly lastAttemptAt?: string;
   readonly lastSyncAt?: string;
   readonly lastError?: string;
+  /** What this device is called by now. Its household has still to be told. */
+  readonly untoldName?: string;
   /** When the user agreed that this device and its household share one kitchen. */
   readonly agreedAt?: string;
   /** The run of the household's service that answered last. */
@@ -44,6 +46,7 @@ const OPTIONAL_TEXTS = [
   "lastAttemptAt",
   "lastSyncAt",
   "lastError",
+  "untoldName",
   "agreedAt",
   "serviceRun",
   "build",

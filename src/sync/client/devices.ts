@@ -6,6 +6,7 @@ import { hasErrorCode, JOINING_REPLACES, type ListedDevice, type PairingInvite }
 import { type ConnectionState, changeSyncClientState, readSyncClientState, type SyncClientState } from "./clientState";
 import { readSyncConflicts } from "./conflicts";
 import { normalizeDeviceName } from "./deviceNames";
+import type { SyncSession } from "./session";
 import { connectionStateForError, describeSyncError, getProvendiHouseholdTransport } from "./syncEngine";
 import type { HouseholdTransport } from "./transport";
 import { readSyncOutbox } from "./waitingChanges";
@@ -42,7 +43,8 @@ export function inviteDeviceOfApp(nativeConnection: PairingBinding): Promise<Pai
 const ONLY_FROM_HOME_BASE =
   "Only the household's home device can connect a phone or tablet. Start the connection on that device.";
 
-export const ONLY_HOME_BASE = `Only the household's home device can make new codes. If it is gone for good, unlink all devices, and create the household anew on the device that has the newest. ${JOINING_REPLACES}`;
+export const HOME_BASE_INVITES = "Only the household's home device can make new codes.";
+export const ONLY_HOME_BASE = `${HOME_BASE_INVITES} If it is gone for good, unlink all devices, and create the household anew on the device that has the newest. ${JOINING_REPLACES}`;
 
 /** Cancels the code that this device has open. */
 export function cancelProvendiPairingInvite(): Promise<void> {
@@ -70,14 +72,30 @@ export function listProvendiHouseholdDevices(): Promise<ListedDevice[]> {
   });
 }
 
-/** Names this device, here and in its household. A blank name gives way to that of its kind. */
+/**
+ * Names this device, here and in its household. A blank name gives way to that of its kind. A household that can't be told
+ * now is told with the next exchange.
+ */
 export async function renameProvendiHouseholdDevice(name: string): Promise<void> {
   const wanted = name.trim() && normalizeDeviceName(name);
   const { displayName, linkedHouseholdId } = await withStoredData(() => updateDeviceProfile({ displayName: wanted }));
   if (!linkedHouseholdId) return;
-  await contact((transport, { householdId }, deviceId) =>
-    transport.renameDevice({ householdId, deviceId, displayName }),
-  );
+  await changeSyncClientState(linkedHouseholdId, { untoldName: displayName });
+  await contact((transport, { householdId }, deviceId) => tellDeviceName({ transport, householdId, deviceId }));
+}
+
+export async function tellDeviceName({
+  transport,
+  householdId,
+  deviceId,
+}: Pick<SyncSession, "transport" | "householdId" | "deviceId">): Promise<void> {
+  const { untoldName } = readSyncClientState() ?? {};
+  if (!untoldName) return;
+  await transport.renameDevice({ householdId, deviceId, displayName: untoldName });
+  // It may have got another one meanwhile.
+  if (readSyncClientState()?.untoldName === untoldName) {
+    await changeSyncClientState(householdId, { untoldName: undefined });
+  }
 }
 
 /** Takes another device out. The household's open codes go with it. */

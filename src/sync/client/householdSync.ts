@@ -10,6 +10,7 @@ import type { HouseholdPullPage, HouseholdServerRecord } from "../service/record
 import { findSharedKind, findSharedStore } from "../service/sharedStores";
 import { changeSyncClientState, planClientStateWrite, readSyncClientState, type SyncClientState } from "./clientState";
 import { readSyncConflicts, replaceSyncConflicts, type SyncConflict } from "./conflicts";
+import { tellDeviceName } from "./devices";
 import {
   finishBringingKitchen,
   finishFirstDownload,
@@ -100,6 +101,7 @@ export async function syncOver(transport: HouseholdTransport): Promise<Household
   try {
     await startFirstDownload();
     await exchange(session);
+    await tellDeviceName(session);
   } catch (error) {
     const [connectionState, lastError] = [connectionStateForError(error), describeSyncError(error)];
     await changeSyncClientState(householdId, { connectionState, lastError });

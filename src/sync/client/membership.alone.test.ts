@@ -169,6 +169,20 @@ test("two devices make a household, see each other's names, and one is taken out
   await expect(joinProvendiHousehold(seenCode)).rejects.toThrow("That pairing code was not found.");
 });
 
+test("a name that is given while the server is away reaches the household with the next exchange", async () => {
+  await found();
+  lose = { action: "rename-device", on: "way there" };
+  await expect(renameProvendiHouseholdDevice("Anna's Phone")).rejects.toThrow("could not be reached");
+  expect(readDeviceProfile().displayName).toBe("Anna's Phone");
+  lose = undefined;
+  await syncProvendiHousehold();
+  sent = [];
+  await syncProvendiHousehold();
+  expect(sent).not.toContain("rename-device");
+  on(home);
+  expect(await listNames()).toEqual(["Home PC", "Anna's Phone"]);
+});
+
 describe("an interrupted set-up", () => {
   const steps = ["capabilities", "create-household", "list-devices"].flatMap((action) =>
     (["way there", "way back"] as const).map((on) => ({ action, on })),

@@ -50,7 +50,9 @@ export function ConnectionCard({
         action={<AvailabilityChip {...CONNECTIONS[isSyncing && isAllowed ? "syncing" : lastState]} />}
       />
       {status.lastError && isAllowed ? (
-        <p className="pv-field-error">{status.lockedOut ? `${status.lastError} ${JOIN_AGAIN}` : status.lastError}</p>
+        <p className="pv-field-error" role="alert">
+          {status.lockedOut ? `${status.lastError} ${JOIN_AGAIN}` : status.lastError}
+        </p>
       ) : (
         <p className="pv-body-muted">
           {profile.syncTransport === "local-simulator"

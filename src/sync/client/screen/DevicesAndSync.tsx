@@ -154,6 +154,7 @@ export function DevicesAndSync({
                 <PairingCard
                   openCode={openCode}
                   mayInvite={seemsOwner}
+                  toldError={status.lastError}
                   actions={actions}
                   onJoinedByUsb={() => {
                     void devices.load();
@@ -180,6 +181,7 @@ export function DevicesAndSync({
             <HouseholdDevicesList
               state={devices.state}
               currentDeviceId={profile.deviceId}
+              toldError={status.lastError}
               onRetry={devices.load}
               onRevoke={isOwner ? (device) => setAsking({ about: "revoke", device }) : null}
             />

@@ -14,6 +14,8 @@ const ICONS: Readonly<Record<DeviceKind, typeof Monitor>> = {
 type HouseholdDevicesListProps = {
   state: HouseholdDevicesLoadState;
   currentDeviceId: string;
+  /** What the household's card says already. */
+  toldError: string | undefined;
   onRetry: () => void;
   /** Only the home device takes others out. */
   onRevoke: ((device: ListedDevice) => void) | null;
@@ -24,7 +26,13 @@ export function hasNamesake({ deviceId, displayName }: ListedDevice, devices: re
   return devices.some((other) => other.deviceId !== deviceId && other.displayName === displayName);
 }
 
-export function HouseholdDevicesList({ state, currentDeviceId, onRetry, onRevoke }: HouseholdDevicesListProps) {
+export function HouseholdDevicesList({
+  state,
+  currentDeviceId,
+  toldError,
+  onRetry,
+  onRevoke,
+}: HouseholdDevicesListProps) {
   const { devices, status, errorMessage } = state;
   const others = devices.filter(({ deviceId }) => deviceId !== currentDeviceId);
   const isLoading = status === "idle" || status === "loading";
@@ -63,7 +71,7 @@ export function HouseholdDevicesList({ state, currentDeviceId, onRetry, onRevoke
         <Notice tone="danger">
           <div>
             <strong>Household devices could not be loaded.</strong>
-            <p>{errorMessage}</p>
+            {errorMessage !== toldError && <p>{errorMessage}</p>}
           </div>
           <SecondaryButton onClick={onRetry}>Retry</SecondaryButton>
         </Notice>

@@ -3,7 +3,13 @@ import { type ReactNode, useEffect, useState } from "react";
 import { useCode } from "../../../shell/frame/useCode";
 import { findPublicAddress } from "../../../shell/publicAddress";
 import { SecondaryButton, SectionCard, SectionHeader } from "../../../shell/ui";
-import { cancelProvendiPairingInvite, createProvendiPairingInvite, ONLY_HOME_BASE } from "../devices";
+import { JOINING_REPLACES } from "../../service/protocol";
+import {
+  cancelProvendiPairingInvite,
+  createProvendiPairingInvite,
+  HOME_BASE_INVITES,
+  ONLY_HOME_BASE,
+} from "../devices";
 import { buildJoinHouseholdLink } from "../pairingLink";
 import type { OpenPairingCode } from "../syncStatus";
 import { hasUsbSetup } from "../usbSetup";
@@ -16,13 +22,15 @@ type PairingCardProps = {
   openCode: OpenPairingCode | null;
   /** Only the home device makes codes. */
   mayInvite: boolean;
+  /** What the household's card says already. It may tell how to begin anew. */
+  toldError: string | undefined;
   actions: HouseholdActions;
   /** A device at this computer's cable has joined. */
   onJoinedByUsb: () => void;
 };
 
 /** Lets another device join. */
-export function PairingCard({ openCode, mayInvite, actions, onJoinedByUsb }: PairingCardProps) {
+export function PairingCard({ openCode, mayInvite, toldError, actions, onJoinedByUsb }: PairingCardProps) {
   const { running, isAllowed, runIfCurrent } = actions;
   const [isUsbOpen, setUsbOpen] = useState(false);
   const isExpired = useExpiry(openCode?.expiresAt);
@@ -68,7 +76,7 @@ export function PairingCard({ openCode, mayInvite, actions, onJoinedByUsb }: Pai
         </InvitationCode>
       ) : (
         <p className="pv-body-muted">
-          {!mayInvite && ONLY_HOME_BASE}
+          {!mayInvite && (toldError?.includes(JOINING_REPLACES) ? HOME_BASE_INVITES : ONLY_HOME_BASE)}
           {mayInvite && (findPublicAddress() ? ONE_CODE_EACH : `${ONE_CODE_EACH} ${ONLY_THIS_COMPUTER}`)}
         </p>
       )}

@@ -11,6 +11,7 @@ import { withStoredData } from "../../../storage/withStoredData";
 import { openApp } from "../../../testing/openApp";
 import { render } from "../../../testing/render";
 import { readSyncClientState, writeSyncClientState } from "../clientState";
+import { getLocalProvendiHouseholdTransport } from "../localTransport";
 import { householdPart } from "../pagePart";
 import { readSyncOutbox } from "../waitingChanges";
 import { HouseholdSyncSettingsCard } from "./HouseholdSyncSettingsCard";
@@ -134,6 +135,20 @@ test("whoever opens the device's status while the app's version is checked gets 
   check("current");
   await withStoredData(() => undefined);
   expect(lastAttempt()).toBe(asked);
+});
+
+test("why the household refuses is said once, whatever is asked of it", async () => {
+  await createHousehold();
+  const refusal = () => page.getByText("This household no longer exists.").elements();
+  const { deviceId, linkedHouseholdId: householdId = "" } = readDeviceProfile();
+  await getLocalProvendiHouseholdTransport().deleteHousehold({ householdId, deviceId, at: new Date().toISOString() });
+  window.dispatchEvent(new Event("focus"));
+  await expect.element(page.getByText("Household devices could not be loaded.")).toBeVisible();
+  await button("Sync now").click();
+  await expect.poll(() => refusal().length).toBe(1);
+  await button("New code").click();
+  await expect.element(page.getByText("That could not be done.")).toBeVisible();
+  expect(refusal()).toHaveLength(1);
 });
 
 test("a device that has a household already says so to an invitation", async () => {

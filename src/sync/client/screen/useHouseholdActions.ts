@@ -1,14 +1,17 @@
 import { useState } from "react";
 import { type SyncTransport, updateDeviceProfile } from "../../../device/deviceProfile";
 import type { WebVersionStatus } from "../../../shell/release";
-import { useScreenMessage } from "../../../shell/ui";
+import { type Say, useScreenMessage } from "../../../shell/ui";
 import { withStoredData } from "../../../storage/withStoredData";
+import { readSyncClientState } from "../clientState";
 import { isHouseholdRecoveryDamaged } from "../recoveryMarkers";
 import { describeSyncError } from "../syncEngine";
 import { isSyncAllowedBy } from "../versionGate";
 
 const PAUSED =
   "Household sync is paused until this device confirms the current Provendi build. Reload when an update is offered.";
+
+const REFUSED = "That could not be done. The household's card says why.";
 
 /** What is done and said on the screen. What an action answers is shown in place of `done`. */
 export function useHouseholdActions(release: WebVersionStatus, transport: SyncTransport) {
@@ -17,13 +20,16 @@ export function useHouseholdActions(release: WebVersionStatus, transport: SyncTr
   const [isRecoveryDamaged, setRecoveryDamaged] = useState(isHouseholdRecoveryDamaged);
   const isAllowed = isSyncAllowedBy(release, transport);
 
-  async function work(action: () => Promise<unknown>, done: string): Promise<void> {
+  /** `refused` is said in place of a reason that stands in the household's card already. */
+  async function work(action: () => Promise<unknown>, done: string, refused: Parameters<Say>): Promise<void> {
     say("");
     try {
       const answer = await action();
       say(typeof answer === "string" ? answer : done);
     } catch (error) {
-      say(describeSyncError(error), "danger");
+      const reason = describeSyncError(error);
+      if (readSyncClientState()?.lastError === reason) say(...refused);
+      else say(reason, "danger");
     }
     setRecoveryDamaged(isHouseholdRecoveryDamaged());
   }
@@ -32,9 +38,12 @@ export function useHouseholdActions(release: WebVersionStatus, transport: SyncTr
   async function run(name: string, action: () => Promise<unknown>, done: string): Promise<void> {
     if (running) return;
     setRunning(name);
-    await work(action, done);
+    // The reason stands right above "Sync now".
+    await work(action, done, [name === "sync" ? "" : REFUSED, "danger"]);
     setRunning(null);
   }
+
+  const save = (action: () => Promise<unknown>, done: string) => work(action, done, [done]);
 
   return {
     outcome,
@@ -49,10 +58,13 @@ export function useHouseholdActions(release: WebVersionStatus, transport: SyncTr
     /** Leaving exchanges nothing. It has to be possible where no server answers any more. */
     runUnlessOutdated: (name: string, action: () => Promise<unknown>, done: string) =>
       release.state === "update-available" ? Promise.resolve(say(PAUSED, "danger")) : run(name, action, done),
-    /** For what is saved in passing: whoever leaves a field by pressing a button must not find it disabled. */
-    save: work,
+    /**
+     * For what is saved in passing: whoever leaves a field by pressing a button must not find it disabled. It is saved on
+     * this device, whatever the household says.
+     */
+    save,
     saveProfile: (patch: Parameters<typeof updateDeviceProfile>[0], done: string) =>
-      work(() => withStoredData(() => updateDeviceProfile(patch)), done),
+      save(() => withStoredData(() => updateDeviceProfile(patch)), done),
   };
 }
 

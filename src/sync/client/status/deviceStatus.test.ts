@@ -80,6 +80,17 @@ test.each<[string, Partial<StatusInputs>, boolean, unknown[]]>([
   expect(describe(inputs, wasGreen)).toEqual(expected);
 });
 
+test("the reason of a refusal is said once, and what to do about it stays", () => {
+  const refusal = "The household doesn't know this device.";
+  const household = { ...LINKED, connectionState: "needs-attention", lastError: refusal } as const;
+  const detailOf = (more: Partial<StatusInputs>) =>
+    describeDeviceStatus({ household, web: web("current"), native: NO_APP, isAutomatic: true, ...more }, false).sharing
+      ?.detail;
+  const retry = "Use Sync now in Devices & Sync to retry. You can keep working here.";
+  expect(detailOf({})).toBe(`${refusal} ${retry}`);
+  expect(detailOf({ error: { from: "sync", message: refusal } })).toBe(retry);
+});
+
 test("what waits is told in words", () => {
   const change = (recordKey: string, payload: unknown, more: object = {}) =>
     describeChange(

@@ -26,11 +26,15 @@ interface SharingSummary {
 export const JOIN_AGAIN = "To share again, unlink this device in Devices & Sync, then join with a new code.";
 const CHECKING_HOUSEHOLD = "Checking for household changes…";
 
-/** How what is saved here and what the household has stand to each other; null without a household. */
+/**
+ * How what is saved here and what the household has stand to each other; null without a household. What went wrong isn't
+ * said again where it stands above already.
+ */
 function describeHouseholdSharing(
   household: SyncStatusSummary,
   isSyncing: boolean,
   isAutomatic: boolean,
+  toldError?: string,
 ): SharingSummary | null {
   const { linked, connectionState, pendingRecords, conflictCount, baselinePending, lastError } = household;
   const isWaiting = pendingRecords > 0 || conflictCount > 0;
@@ -64,7 +68,7 @@ function describeHouseholdSharing(
     return {
       state: "error",
       title: "Changes saved here — sharing needs attention",
-      detail: lastError ? `${lastError} ${retry}` : retry,
+      detail: lastError && lastError !== toldError ? `${lastError} ${retry}` : retry,
     };
   }
   if (baselinePending) {
@@ -96,7 +100,7 @@ function describeHouseholdSharing(
 export function describeDeviceStatus(inputs: StatusInputs, wasGreen: boolean) {
   const { household, web, native, installing = false, isAutomatic, action, error } = inputs;
   const isSyncing = action === "sync" || household.connectionState === "syncing";
-  const sharing = describeHouseholdSharing(household, action === "sync", isAutomatic);
+  const sharing = describeHouseholdSharing(household, action === "sync", isAutomatic, error?.message);
   const states: readonly string[] = [web.state, native.state];
   const isChecking = states.includes("checking");
   const isCurrent = areAllCurrent(web, native);
