@@ -111,7 +111,8 @@ const PRINTED: readonly (readonly [RegExp, string])[] = [
 
 function toPrintedPattern(code: string, sign: string | undefined): RegExp {
   const own = sign && escapeSign(sign);
-  const beside = own ? String.raw`|(?<!\p{L})${own}\s?\d|\d\s?${own}(?!\p{L})` : "";
+  const signs = own && `(?:${own}|${own.toUpperCase()})`;
+  const beside = signs ? String.raw`|(?<!\p{L})${signs}\s?\d|\d\s?${signs}(?!\p{L})` : "";
   return new RegExp(String.raw`\b${code}\b${beside}`, "u");
 }
 

@@ -70,23 +70,23 @@ export interface WeighedRow {
   readonly total: number | undefined;
 }
 
-const WEIGHT_UNIT = "(?:kg|g|lb|oz|l)";
+const WEIGHT_UNIT = "(?:kgs?|g|lbs?|oz|l)";
 const WEIGHED = new RegExp(
-  String.raw`^(\d{1,4}[.,]\d{1,3}|\d{1,5})\s*(${WEIGHT_UNIT})\s*(?:net\s*)?([@x×]\s*(?:1\s*${WEIGHT_UNIT}\s*/\s*)?)?(?:NAD|ZAR|EUR|N\$|R|[$€£])?\s*(\d{0,7}[.,]\d{2})\s*(?:[$€£]|EUR)?\s*((?:/|per)\s*(?:1\s*)?${WEIGHT_UNIT})?(.*)$`,
+  String.raw`^(\d{1,4}[.,]\d{1,3}|\d{1,5})\s*(${WEIGHT_UNIT})\s*(?:net\s*)?([@x×]\s*(?:1\s*${WEIGHT_UNIT}?\s*/\s*)?)?(?:NAD|ZAR|EUR|N\$|R|[$€£])?\s*(\d{0,7}[.,]\d{2})\s*(?:[$€£]|EUR)?\s*((?:/|per)\s*(?:1\s*)?${WEIGHT_UNIT})?(.*)$`,
   "i",
 );
 
-/** "1.245 kg @ 19.96/kg", "0,734 kg 1,99 €/kg" and "2.12 lb @ 1 lb /0.58", with or without what it comes to. */
+/** "1.245 kg @ 19.96/kg", "0,734 kg 1,99 €/kg" and "2.12 lb @ 1 lb /0.58" and "1.8 Lbs @ 1/ 0.98", with or without what it comes to. */
 export function readWeighedRow(line: string): WeighedRow | undefined {
   const match = WEIGHED.exec(line);
   if (!match) return undefined;
   const [, quantity = "", unit = "", times, price = "", per, rest = ""] = match;
   const amounts = findTillSlipAmounts(rest);
-  // A name behind it is what was weighed.
-  if ((!times && !per) || /\p{L}{2}/u.test(stripTillSlipAmounts(rest, amounts))) return undefined;
+  // A name behind it is what was weighed, and two letters mark its tax.
+  if ((!times && !per) || /\p{L}{3}/u.test(stripTillSlipAmounts(rest, amounts))) return undefined;
   return {
     quantity: Number(quantity.replace(",", ".")),
-    unit: unit.toLowerCase(),
+    unit: unit.toLowerCase().replace(/s$/, ""),
     unitPrice: toValue(price),
     total: amounts.length === 1 && !amounts[0]!.isNegative ? amounts[0]!.value : undefined,
   };

@@ -12,7 +12,7 @@ import { readWholesaleColumnLayout } from "./wholesaleColumns";
 
 /** What the text of a till slip says. The same text always gives the same, and is read once. */
 export const parseTillSlipText = memoizeByText((text: string): ParsedTillSlipText => {
-  const lines = listTextLines(text);
+  const lines = withoutVoided(listTextLines(text));
   const list = lines.map(withoutDash);
   const parsed = parseLines(text, lines);
   if (list.every((line, at) => line === lines[at])) return parsed;
@@ -21,6 +21,26 @@ export const parseTillSlipText = memoizeByText((text: string): ParsedTillSlipTex
   const isList = parsedList.total === undefined || (!isWhole(parsed) && isWhole(parsedList));
   return isList ? parsedList : parsed;
 }, 4);
+
+const VOIDED = /^(?:item )?(?:void(?:ed)?|storno|cancel(?:led)?|annul\p{L}*)\b[\s:]*/iu;
+
+/** What the till has taken back was not bought: "Butter 2.49" and "VOID Butter -2.49". */
+function withoutVoided(lines: readonly string[]): readonly string[] {
+  const kept: string[] = [];
+  for (const line of lines) {
+    const [amount, ...others] = VOIDED.test(line) ? findTillSlipAmounts(line) : [];
+    const name = stripTillSlipAmounts(line.replace(VOIDED, ""));
+    const isIt = (other: string) => {
+      const [paid, ...more] = findTillSlipAmounts(other);
+      const isSame = stripTillSlipAmounts(other).startsWith(name);
+      return isSame && more.length === 0 && !paid?.isNegative && paid?.value === amount?.value;
+    };
+    const at = amount?.isNegative && others.length === 0 ? kept.findLastIndex(isIt) : -1;
+    if (at < 0) kept.push(line);
+    else kept.splice(at, 1);
+  }
+  return kept;
+}
 
 function parseLines(text: string, lines: readonly string[]): ParsedTillSlipText {
   const columns = readWholesaleColumnLayout(text);

@@ -315,6 +315,24 @@ test.each<[string, string, [string, number][]]>([
     ],
   ],
   [
+    "articles with their numbers and tax letters",
+    "(2)06038388592 PASTA MRJ\n2 @ $2.49 4.98\nGV BUTTER 007874235186 F 3.32 N\n4011 BANANA MRJ\n1.82 Lbs @ 1/ 0.98 FW 1.78\n2 FOR $5\n1000 ISLAND DRESSING MRJ 2.00\nTotal 12.08",
+    [
+      ["PASTA", 4.98],
+      ["GV BUTTER", 3.32],
+      ["BANANA", 1.78],
+      ["1000 ISLAND DRESSING", 2],
+    ],
+  ],
+  [
+    "what the till took back",
+    "Milk 1.45\nButter 2.49\nVOID Butter -2.49\nBread 1.10\nTotal 2.55",
+    [
+      ["Milk", 1.45],
+      ["Bread", 1.1],
+    ],
+  ],
+  [
     "a second page below a subtotal",
     "Milk 1.45\nBread 1.10\nSUBTOTAL 2.55\nSubtotal b/f 2.55\nApples 1.80\nMore Card -0.40\nTotal 3.95",
     [
