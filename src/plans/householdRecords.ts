@@ -1,6 +1,6 @@
 import { STORAGE_KEYS } from "../storage/keys";
 import { byId, byText, listedRecord, type SharedStore } from "../sync/service/sharedStore";
-import { normalizeRecipeOccasion } from "./normalPlan";
+import { settleJoinedPlan } from "./joinedPlan";
 import { getPlanningSourceKey } from "./planGuards";
 import type { DismissedPlanningSource } from "./planRecords";
 import { isValidRecipeOccasion } from "./validPlan";
@@ -32,8 +32,7 @@ export const planStore: SharedStore<readonly unknown[]> = {
           ["startDate", "endDate", "date"],
           ["mealtimes", "mealNames", "mealtimeOrder"],
         ],
-        // One may have deleted the meal, or the day, that the other has filled.
-        mend: (payload) => normalizeRecipeOccasion(payload) ?? payload,
+        mend: settleJoinedPlan,
       },
     }),
   ],
