@@ -253,7 +253,7 @@ export const connectionsChapter: HelpChapter = {
         `${OPEN} Press “OpenRouter”.`,
         "Press “Connect OpenRouter”. Sign in on OpenRouter's page, and allow the connection.",
         "Wait for “Connected”. Products and till slips can now be read.",
-        "For recipe photos, wait for “Free recipe reading ready”, and read what happens to your photos. Then press “Use for recipe photos”.",
+        "For recipe photos, wait for “Free recipe reading ready”, and read what happens to your photos. Then press “Use for recipe photos”. Does “Usual reader in use” stand there? Your recipes are read without it.",
         "“Use usual recipe reader” ends that again. The connection stays.",
         "If it says “Sign-in required”, press “Reconnect OpenRouter”.",
         "If it says “Unavailable”, press “Retry connection”. For the free reader, press “Try again”.",

@@ -57,7 +57,7 @@ export function RecipePhotosSection({ onConnect }: RecipePhotosSectionProps) {
   );
 }
 
-function describe({ isChecking, isSaved, isReady, isSelected }: ReturnType<typeof useFreeRecipeReading>) {
+function describe({ isChecking, isSaved, isReady, isSelected, error }: ReturnType<typeof useFreeRecipeReading>) {
   if (isChecking && !isReady) {
     return {
       label: "Checking free recipe reading…",
@@ -68,6 +68,13 @@ function describe({ isChecking, isSaved, isReady, isSelected }: ReturnType<typeo
     return {
       label: "Connect OpenRouter above",
       message: "Connect OpenRouter above. Provendi will prepare free recipe reading automatically.",
+    };
+  }
+  if (!isReady && !isSelected && !error) {
+    return {
+      label: "Usual reader in use",
+      message:
+        "Your recipe photos are read as usual. MiniMax's free reader, which you could choose, isn't offered now.",
     };
   }
   if (!isReady) {

@@ -113,15 +113,17 @@ test("the marks tell the state and lead to the controls", async () => {
   resetOpenRouterUsagePolicy();
 });
 
-test("free recipe reading is checked once, and choosing it begins no other check", async () => {
+test("free recipe reading is checked once, choosing it begins no other check, and without it the usual reader reads", async () => {
   const key = await encryptSecret(`sk-or-v1-${"0".repeat(40)}`);
   const connection = { id: "openrouter", key, connectedAt: new Date().toISOString() };
   await withPrivateConnections("readwrite", (store) => store.put(connection));
   const endpoint = { tag: "minimax", model_id: MINIMAX_RECIPE_MODEL_ID, status: 0, pricing: FREE };
   const architecture = { input_modalities: ["text", "image"], output_modalities: ["text"] };
   const model = { id: MINIMAX_RECIPE_MODEL_ID, architecture, endpoints: [endpoint] };
+  let isOffered = true;
   const ask = vi.spyOn(window, "fetch").mockImplementation(async (address) => {
-    const answer = Response.json({ data: `${address}`.endsWith("/key") ? { usage: 0 } : model });
+    const isKey = `${address}`.endsWith("/key");
+    const answer = Response.json({ data: isKey ? { usage: 0 } : model }, { status: isKey || isOffered ? 200 : 404 });
     return Object.defineProperty(answer, "url", { value: address });
   });
   const { unmount } = render(<RecipePhotosSection onConnect={undefined} />);
@@ -131,6 +133,11 @@ test("free recipe reading is checked once, and choosing it begins no other check
   expect(ask).toHaveBeenCalledTimes(2);
   await button("Use usual recipe reader").click();
   await expect.element(button("Use for recipe photos")).toBeVisible();
+
+  isOffered = false;
+  window.dispatchEvent(new Event(AI_CONNECTION_EVENT));
+  await expect.element(page.getByText("Your recipe photos are read as usual.")).toBeVisible();
+  expect(page.getByRole("alert").elements()).toEqual([]);
   unmount();
   await withPrivateConnections("readwrite", (store) => store.delete("openrouter"));
 });

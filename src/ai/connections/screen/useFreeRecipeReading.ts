@@ -15,6 +15,7 @@ interface FreeReading {
   readonly isSaved: boolean;
   readonly isReady: boolean;
   readonly isSelected: boolean;
+  /** None where MiniMax isn't offered to somebody who doesn't use it: the usual reader reads all the same. */
   readonly error: string;
   /** Only another sign-in helps. */
   readonly needsSignIn: boolean;
@@ -106,7 +107,8 @@ async function findReadiness(signal: AbortSignal, confirmedId: string): Promise<
   } catch (error) {
     const code = error instanceof MiniMaxRecipeError ? error.code : "offline";
     const needsSignIn = code === "authentication";
-    return { connectionId: "", reading: { ...found, isReady: false, needsSignIn, error: ERRORS[code] ?? NOT_OFFERED } };
+    const reason = ERRORS[code] ?? (isSelected ? NOT_OFFERED : "");
+    return { connectionId: "", reading: { ...found, isReady: false, needsSignIn, error: reason } };
   }
 }
 
