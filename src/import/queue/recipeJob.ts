@@ -117,6 +117,18 @@ export function needsAccount({ status, userAiFailure, readBy }: AutomaticRecipeJ
   return status === "waiting" && userAiFailure?.kind === "authentication" && !readBy;
 }
 
+/** Whether its reader has nothing left to read with: no credit, or no free requests for hours, which names no time. */
+export function needsCredit({ status, aiFailure, userAiFailure, readBy }: AutomaticRecipeJob): boolean {
+  const { kind, retryNotBefore } = aiFailure ?? {};
+  const isUsedUp = isOneOf(kind, ["payment", "account-limit"]) || (kind === "rate-limit" && !retryNotBefore);
+  return status === "waiting" && !readBy && (isUsedUp || userAiFailure?.kind === "billing");
+}
+
+/** Whether nothing came of its photos, and nobody here reads them before the user asks for it. */
+export function isLeftUnread({ status, retryAfter, result, accountReading }: AutomaticRecipeJob): boolean {
+  return status === "waiting" && retryAfter === NEVER && !result && !accountReading;
+}
+
 /** What a user mends in Account & Connections. Google's reader has its own messages for it, without a code. */
 const ACCOUNT_TROUBLE = ["authentication", "not-eligible", "billing", "unsupported"] as const;
 
