@@ -20,6 +20,8 @@ test("a household plans a week on its phone, and finds each meal where it put it
     await button(`Add meal to ${meal}`).tap();
     const top = await page.evaluate(() => scrollY);
     await button("Recipe").tap();
+    // What was searched for the meal before is over.
+    await expect.poll(() => page.getByPlaceholder("Search recipes").inputValue()).toBe("");
     await page.getByPlaceholder("Search recipes").fill(title);
     await button(new RegExp(`^Add .*${title} to Week`)).tap();
     await page.getByText(`${title} added to Week.`).waitFor();

@@ -6,13 +6,14 @@ import { describeMeal } from "./planTexts";
 import type { Planner } from "./usePlanner";
 
 /** The occasion, or the meal of a meal plan, that recipes are chosen for, and how they get there. */
-export function usePlanPlace({ mode, plan, meal, addRecipe }: Planner, say: Say) {
+export function usePlanPlace({ mode, plan, meal, addRecipe }: Planner, say: Say, onAdded: () => void) {
   const isChosen = mode !== "recipes" && plan && (plan.kind !== "meal-plan" || meal);
   const place = isChosen ? { occasionId: plan.id, mealId: meal?.id } : undefined;
   const put = async (recipe: SavedRecipe | undefined) => {
     if (!recipe || !place) return say("Choose an occasion or a dated meal first.", "danger");
     try {
       say(await addRecipe(place, recipe, Math.max(1, recipe.servings || 1)));
+      onAdded();
     } catch (error) {
       say(messageOf(error, "The recipe could not be added. Please try again."), "danger");
     }

@@ -202,7 +202,8 @@ export default function RecipesScreen(props: RecipesScreenProps) {
     [props.stockedIngredients, props.excludedIngredientIds, planExclusions],
   );
 
-  const planPlace = usePlanPlace(planner, say);
+  // The next meal is another dish: a search that led to this one is over.
+  const planPlace = usePlanPlace(planner, say, () => list.setSearchText(""));
 
   const planId = plan?.id ?? "";
   const { onCookRecipe } = props;
