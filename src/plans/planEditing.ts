@@ -130,7 +130,8 @@ export function updateMealPlanDetails(edit: NameEdit & DateRequest) {
 function renamePlan(plan: RecipeOccasion, edit: NameEdit, plans: readonly RecipeOccasion[]) {
   const name = collapseSpaces(edit.name);
   if (name === "") return "empty";
-  if (isNameTaken(name, plans, plan)) return "duplicate";
+  // Two devices may have given their plans one name before they met. Each can be changed all the same.
+  if (name !== plan.name && isNameTaken(name, plans, plan)) return "duplicate";
   const { excludedIngredientIds: ids } = edit;
   return { ...plan, name, ...(ids && { excludedIngredientIds: uniqueTrimmedStrings(ids) }) };
 }

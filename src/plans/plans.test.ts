@@ -317,6 +317,14 @@ test("a recipe is planned once for a meal, for as many as it serves or else for 
   expect(current(party.id).items.map(({ servings }) => servings)).toEqual([12]);
 });
 
+test("two plans that devices have named alike before they met can each be changed", () => {
+  const plan = createMealPlan();
+  keep(plan, { ...plan, id: "other" });
+  const dates = { startDate: "2026-03-01", endDate: "2026-03-09" };
+  const change = (name: string) => updateMealPlanDetails({ occasionId: "other", name, ...dates }).status;
+  expect([change("Week"), change("WEEK")]).toEqual(["updated", "duplicate"]);
+});
+
 test("an ingredient needs a meal, an amount and a unit that plans measure by", () => {
   const plan = createMealPlan();
   const mealId = mealOf(plan, "2026-03-01", "Lunch");

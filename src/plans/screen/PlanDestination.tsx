@@ -32,7 +32,10 @@ export function PlanDestination({ planner, onDrop }: PlanDestinationProps) {
           <span>
             <strong>{title}</strong>
             {meal && <small>{chosen?.name}</small>}
-            {chosen && kind === "meal-plan" && !meal && <small>Add a meal first</small>}
+            {chosen && kind === "meal-plan" && !meal && (
+              // Somebody else may have taken the chosen day out of the plan.
+              <small>{chosen.meals?.length ? words.chooseDestination : "Add a meal first"}</small>
+            )}
           </span>
           <ChevronDown />
           <select
