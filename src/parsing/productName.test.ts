@@ -57,6 +57,7 @@ test.each<[string, string | undefined, boolean?]>([
   ["Acme OIL OLIVE 750ML", "Olive Oil", true],
   ["FLOUR SELF RAISING", "Self-Raising Flour", true],
   ["GRND BEEF", "Beef Chuck", false],
+  ["GV LRG EGGS 12CT", "Egg", true],
   ["Soya Mince Beef", "Soya Mince", false],
 ])("what a package holds, by its name: %s", (name, ingredient, isCertain) => {
   const found = findFoodOfProduct(name);

@@ -59,8 +59,8 @@ function findNamedFood(fullName: string, brand: string): NamedFood | undefined {
   return toNamedFood(held?.identity, false);
 }
 
-/** What a slip shortens so may make another food of it: "GRND BEEF", "ALMND MILK". Some makers' names are as short. */
-const SHORTENED = /^(?!bbq|mrs|ttd)[b-df-hj-np-tv-xz]{3,}$/;
+/** What a slip shortens so may make another food of it: "GRND BEEF", "GRN BEANS". Sizes and some makers' names don't. */
+const SHORTENED = /^(?!(?:bbq|frsh|frzn?|jmb|lrg|med|mrs|pkts?|sltd|sml|ttd|xxl)$)[b-df-hj-np-tv-xz]{3,}$/;
 
 /** Foods of a recipe that in the middle of a product's name are a taste, a colour, a place or another language's word. */
 const MEANS_MORE =

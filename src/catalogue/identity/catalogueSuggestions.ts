@@ -96,6 +96,7 @@ function scorePrinted({ key, words }: Name, matched: number, query: Query): numb
   const isTelling = (word: string, at: number) =>
     query.words.has(word) &&
     !SAYS_LITTLE.has(word) &&
+    !/^\d+$/.test(word) &&
     !(query.namesFood && COLOURS.has(word)) &&
     (at === words.length - 1 || !isIngredientDescriptorWord(word));
   return words.some(isTelling) ? 500 * matched - 50 * (words.length - matched) : 0;

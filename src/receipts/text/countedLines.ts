@@ -53,8 +53,9 @@ export function readMultipliedLine(line: string, amounts: readonly SlipAmount[])
 
 /** "POMMES 1,250 kg x 2,49 €/kg 3,11 €": the same behind the name of what was weighed. */
 export function readWeighedProduct(line: string): SlipProduct | undefined {
-  const [, name = "", weight = ""] = /^(\D*\p{L}\D*) (\d.*)$/u.exec(line) ?? [];
-  const weighed = readWeighedRow(weight);
+  const start = line.search(/ \d/);
+  const name = line.slice(0, Math.max(0, start));
+  const weighed = readWeighedRow(line.slice(start + 1));
   if (weighed?.total === undefined || !isPricedName(name)) return undefined;
   const { quantity, unit, unitPrice, total: lineTotal } = weighed;
   const isRight = Math.abs(toCents(lineTotal) - quantity * toCents(unitPrice)) <= 1;

@@ -1,3 +1,4 @@
+import { groupBy } from "../../base/groups";
 import { roundTo } from "../../base/numbers";
 import { withoutAbsent } from "../../base/recordFields";
 import { isAmountWord } from "../../catalogue/identity/residualWords";
@@ -34,7 +35,9 @@ export interface PairedLines {
 
 /** The lines of a text, without blanks at their ends and without empty ones. */
 export function listTextLines(text: string): readonly string[] {
-  return text.split(/\r\n|\r|\n/).flatMap((line) => collapse(line) || []);
+  // A reader may part a price: "Brot 3, 49".
+  const join = (line: string) => line.replace(/(\d) ?([.,]) ?(\d\d)(?=\D{0,4}$)/, "$1$2$3");
+  return text.split(/\r\n|\r|\n/).flatMap((line) => join(collapse(line)) || []);
 }
 
 /** "Chicken - 4.50", as people write lists. */
@@ -53,6 +56,8 @@ export function pairTillSlipProductLines(
   const products: SlipProduct[] = [];
   let pending: string[] = [];
   let isUnsafe = false;
+  /** "3 @ 12.99", above the product that it counts. */
+  let ahead: { readonly count: number; readonly each: number; readonly line: string } | undefined;
   const flush = () => {
     // Above the first product stand the shop's name and address.
     if (products.length === 0)
@@ -105,6 +110,7 @@ export function pairTillSlipProductLines(
     }
   }
   if (products.length > 0) flush();
+  if (ahead) isUnsafe = true;
   const code = findSharedCode(products);
   return {
     lines: products.map((product, sourceOrder) => ({
@@ -123,10 +129,19 @@ export function pairTillSlipProductLines(
     const [price, ...others] = amounts;
     const isPriceOfOne = /(?:^|\s)\d+\s*[@x×]\s*$/i.test(line.slice(0, price!.start));
     if (others.length === 0 && !isPriceOfOne && isSafeAmount(price!)) {
-      return { description, rawText: line, lineTotal: price!.value };
+      return withCountAbove({ description, rawText: line, lineTotal: price!.value });
     }
     isUnsafe = true;
     return { description, rawText: line };
+  }
+
+  function withCountAbove(product: SlipProduct & { readonly lineTotal: number }): SlipProduct {
+    if (!ahead) return product;
+    const { count: packageCount, each: unitPrice, line } = ahead;
+    ahead = undefined;
+    const fits = packageCount * toCents(unitPrice) === toCents(product.lineTotal);
+    if (!fits) isUnsafe = true;
+    return fits ? { ...product, packageCount, unitPrice, rawText: `${line}\n${product.rawText}` } : product;
   }
 
   /** How many there are of the product above, where that makes up its price. */
@@ -155,6 +170,8 @@ export function pairTillSlipProductLines(
     if (fits) {
       const rawText = [last.rawText, line, ...(isBelow ? [next] : [])].join("\n");
       products[products.length - 1] = { ...last, packageCount: count, unitPrice: price.value, rawText };
+    } else if (!ahead && pending.length === 0 && price && others.length === 0 && !isBelow && count > 0) {
+      ahead = { count, each: price.value, line };
     } else isUnsafe = true;
     return isBelow ? 1 : 0;
   }
@@ -221,12 +238,10 @@ function isAmountLine(line: string): boolean {
 
 /** Letters that most names end with mark their tax: "BUTTER MRJ", "PASTA SCE MRJ", "BANANA MRJ". */
 function findSharedCode(products: readonly SlipProduct[]): string {
-  const ends = products.map(({ description }) => / [A-Z]{2,4}$/.exec(description)?.[0] ?? "");
-  const isShared = (end: string) => ends.filter((other) => other === end).length > Math.max(2, ends.length / 2);
-  return (
-    ends.find((end) => end !== "" && isShared(end) && !isKnownFood(end) && !isAmountWord(end.trim().toLowerCase())) ??
-    ""
-  );
+  const ends = products.flatMap(({ description }) => / [A-Z]{2,4}$/.exec(description)?.[0] ?? []);
+  const isShared = (alike: readonly string[]) => alike.length > Math.max(2, products.length / 2);
+  const [code = ""] = [...groupBy(ends, (end) => end).values()].find(isShared) ?? [];
+  return isKnownFood(code) || isAmountWord(code.trim().toLowerCase()) ? "" : code;
 }
 
 const withoutEnd = (text: string, end: string) => (text.endsWith(end) ? text.slice(0, text.length - end.length) : text);

@@ -165,6 +165,8 @@ test.each([
   ["2 LTR SPRITE 25.99", [undefined, 2, "L"]],
   ["COLA 6X330ML 59.99", [6, 330, "ML"]],
   ["COLA 6X330ML 59.94\n6 @ 9.99", [6, 330, "ML"]],
+  ["3 @ 12.99\nTUNA 170G 38.97", [3, 170, "G"]],
+  ["3 @ 12.99\nTUNA 170G 25.99", [undefined, 170, "G"]],
   ["COLA 6X330ML 179.97\n3 @ 59.99", [3, 1980, "ML"]],
 ])("the size in %j", (text, size) => {
   const [line] = parseTillSlipText(text).lines;
@@ -188,6 +190,8 @@ test("the head of a slip", () => {
   expect(parseTillSlipText("12/25/26 05:22PM\nMilk $3.64").purchaseDateTime).toBe("2026-12-25T17:22");
   expect(parseTillSlipText("12/25/26 12:10 a.m.\nMilk $3.64").purchaseDateTime).toBe("2026-12-25T00:10");
   expect(parseTillSlipText("SPARKLING WATER 9.99").shopName).toBe("");
+  expect(parseTillSlipText("Toblerone USD 8.50\nTotal USD 8.50\nPaid NAD 157.25").currency).toBe("USD");
+  expect(parseTillSlipText("Brot 3, 49\nSumme 3 ,49").total).toBe(3.49);
   expect(parseTillSlipText("Total excl. VAT 86.96\nVAT 13.04\nTotal savings 5.00\nTotal incl. VAT 100.00").total).toBe(
     100,
   );

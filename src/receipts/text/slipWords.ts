@@ -137,6 +137,7 @@ export function isTillSlipNoiseLine(line: string, hasPrice = false): boolean {
   return NOISE.test(text) || TAX_RATE.test(text) || /^\d{8,14}$/.test(text.replaceAll(" ", ""));
 }
 
+const LONGEST_NAME = 180;
 const NO_PRODUCT = /\b(?:total|subtotal|cash|change|payment|tendered|vat|tax|net|gross|rate)\b/i;
 /** "80/20" is mince, and "50/50" a bread. */
 const TIME_OR_DATE =
@@ -146,7 +147,7 @@ const SHORT_NAMES: ReadonlySet<string> = new Set(["milk", "eggs", "rice", "salt"
 /** Whether a text can be the name of something that was bought. */
 export function looksLikeProductDescription(line: string): boolean {
   const text = collapse(line);
-  if (text === "" || text.length > 180 || /[€£¥\uFFFD]/.test(text) || TIME_OR_DATE.test(text)) return false;
+  if (text === "" || text.length > LONGEST_NAME || /[€£¥\uFFFD]/.test(text) || TIME_OR_DATE.test(text)) return false;
   if (isTillSlipNoiseLine(text, true) || /(?:^|\s)\d+$/.test(text)) return false;
   if (isKnownFood(text)) return true;
   const letters = text.match(/\p{L}/gu)?.length ?? 0;
@@ -184,5 +185,6 @@ function holdsSize(text: string): boolean {
   return amount !== undefined && unit !== "each";
 }
 
+/** Each size costs a look at the whole line, and no name is longer. */
 const withoutSizes = (text: string): string =>
-  holdsSize(text) ? withoutSizes(readPackageText(text).name) : collapse(text);
+  text.length <= LONGEST_NAME && holdsSize(text) ? withoutSizes(readPackageText(text).name) : collapse(text);
