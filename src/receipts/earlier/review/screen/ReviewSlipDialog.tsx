@@ -220,8 +220,11 @@ export function ReviewSlipDialog(props: ReviewSlipDialogProps) {
           Add receipt line manually
         </SecondaryButton>
         <p className="pv-review-sum">
-          {countOf(check.pricedRows, "receipt line")} included, {check.matchedItems} of {trip.items.length} shopping
-          items matched <strong className="pv-quantity">{formatMoney(check.sum, slip.currency)}</strong>
+          <span>
+            {countOf(check.pricedRows, "receipt line")} included, {check.matchedItems} of {trip.items.length} shopping
+            items matched
+          </span>{" "}
+          <strong className="pv-quantity">{formatMoney(check.sum, slip.currency)}</strong>
         </p>
         {check.foods > 0 && (
           <Notice role="note" tone={check.labelledFoods === check.foods ? "success" : "info"}>
