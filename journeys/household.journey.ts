@@ -80,6 +80,8 @@ test("a phone on the home network scans the computer's code and joins; taken out
 
   await other.evaluate(() => window.dispatchEvent(new Event("focus")));
   await other.getByText("This device has been removed from the household.").first().waitFor();
+  // It knows nothing of the others any more.
+  await other.getByRole("heading", { name: "Household Devices" }).waitFor({ state: "detached" });
   await other.getByRole("button", { name: "Unlink" }).tap();
   await other.getByRole("dialog").getByRole("button", { name: "Unlink", exact: true }).tap();
   await other.getByText("It is ready to pair again.").waitFor();

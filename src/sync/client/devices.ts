@@ -6,8 +6,9 @@ import { hasErrorCode, JOINING_REPLACES, type ListedDevice, type PairingInvite }
 import { type ConnectionState, changeSyncClientState, readSyncClientState, type SyncClientState } from "./clientState";
 import { readSyncConflicts } from "./conflicts";
 import { normalizeDeviceName } from "./deviceNames";
-import type { SyncSession } from "./session";
+import { isFirstDownloadOpen } from "./firstDownload";
 import { connectionStateForError, describeSyncError, getProvendiHouseholdTransport } from "./syncEngine";
+import { tellDeviceName } from "./toldName";
 import type { HouseholdTransport } from "./transport";
 import { readSyncOutbox } from "./waitingChanges";
 
@@ -84,20 +85,6 @@ export async function renameProvendiHouseholdDevice(name: string): Promise<void>
   await contact((transport, { householdId }, deviceId) => tellDeviceName({ transport, householdId, deviceId }));
 }
 
-export async function tellDeviceName({
-  transport,
-  householdId,
-  deviceId,
-}: Pick<SyncSession, "transport" | "householdId" | "deviceId">): Promise<void> {
-  const { untoldName } = readSyncClientState() ?? {};
-  if (!untoldName) return;
-  await transport.renameDevice({ householdId, deviceId, displayName: untoldName });
-  // It may have got another one meanwhile.
-  if (readSyncClientState()?.untoldName === untoldName) {
-    await changeSyncClientState(householdId, { untoldName: undefined });
-  }
-}
-
 /** Takes another device out. The household's open codes go with it. */
 export function revokeProvendiHouseholdDevice(targetDeviceId: string): Promise<void> {
   return contact(async (transport, { householdId }, requestingDeviceId) => {
@@ -122,7 +109,8 @@ async function contact<Result>(
     // While records are exchanged, or some can't be, that is what there is to say.
     const isExchanging = readSyncClientState()?.connectionState === "syncing";
     const hasTrouble = readSyncConflicts().length > 0 || readSyncOutbox().changes.some(({ refusal }) => refusal);
-    if (!isExchanging && !hasTrouble) await note("up-to-date");
+    // A first download that was cut off goes on.
+    if (!isExchanging && !hasTrouble) await note(isFirstDownloadOpen() ? "syncing" : "up-to-date");
     return result;
   } catch (error) {
     // A refusal of what was asked says nothing against the connection.

@@ -10,7 +10,6 @@ import type { HouseholdPullPage, HouseholdServerRecord } from "../service/record
 import { findSharedKind, findSharedStore } from "../service/sharedStores";
 import { changeSyncClientState, planClientStateWrite, readSyncClientState, type SyncClientState } from "./clientState";
 import { readSyncConflicts, replaceSyncConflicts, type SyncConflict } from "./conflicts";
-import { tellDeviceName } from "./devices";
 import {
   finishBringingKitchen,
   finishFirstDownload,
@@ -33,6 +32,7 @@ import {
   getProvendiHouseholdTransport,
   withSyncEngineLock,
 } from "./syncEngine";
+import { tellDeviceName } from "./toldName";
 import type { HouseholdTransport } from "./transport";
 import { noteUnsharedRecords } from "./unshared";
 import { planOutboxWrite, readSyncOutbox } from "./waitingChanges";

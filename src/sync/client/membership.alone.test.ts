@@ -169,6 +169,18 @@ test("two devices make a household, see each other's names, and one is taken out
   await expect(joinProvendiHousehold(seenCode)).rejects.toThrow("That pairing code was not found.");
 });
 
+test("a device whose first download was cut off isn't up to date because the service answers again", async () => {
+  await found();
+  lose = { action: "pull", on: "way there" };
+  await expect(syncProvendiHousehold()).rejects.toThrow("could not be reached");
+  expect(readSyncStatusSummary()).toMatchObject({ connectionState: "offline" });
+  lose = undefined;
+  expect(await listNames()).toHaveLength(2);
+  expect(readSyncStatusSummary()).toMatchObject({ connectionState: "syncing", baselinePending: true });
+  await syncProvendiHousehold();
+  expect(readSyncStatusSummary()).toMatchObject({ connectionState: "up-to-date", baselinePending: false });
+});
+
 test("a name that is given while the server is away reaches the household with the next exchange", async () => {
   await found();
   lose = { action: "rename-device", on: "way there" };

@@ -71,7 +71,7 @@ export function ConnectionCard({
       ) : (
         <PrimaryButton
           fullWidth
-          disabled={!isAllowed || running !== null}
+          disabled={!isAllowed || running !== null || status.lockedOut}
           loading={running === "sync"}
           loadingLabel="Syncing"
           onClick={() =>

@@ -57,11 +57,13 @@ export function DevicesAndSync({
   onRunSetup,
 }: DevicesAndSyncProps) {
   const { linked } = status;
+  // One that was taken out is linked until its user has seen why, and knows nothing of the household any more.
+  const isMember = linked && !status.lockedOut;
   const isByWifi = hasHomeWifi();
   const householdName = status.householdName || "Provendi Household";
-  const actions = useHouseholdActions(release, profile.syncTransport);
+  const actions = useHouseholdActions(release, profile.syncTransport, status.lastError);
   const devices = useHouseholdDevices({
-    isWanted: linked && actions.isAllowed,
+    isWanted: isMember && actions.isAllowed,
     isExpecting: openCode !== null,
     lastSyncAt: status.lastSyncAt,
   });
@@ -150,7 +152,7 @@ export function DevicesAndSync({
                 onDelete={() => setAsking({ about: "delete" })}
               />
               {/* Not before it is known who makes codes. */}
-              {!isByWifi && (seemsOwner || isOwner === false) && (
+              {!isByWifi && isMember && (seemsOwner || isOwner === false) && (
                 <PairingCard
                   openCode={openCode}
                   mayInvite={seemsOwner}
@@ -177,7 +179,7 @@ export function DevicesAndSync({
           )}
         </div>
         <div className="pv-stack">
-          {linked && actions.isAllowed && (
+          {isMember && actions.isAllowed && (
             <HouseholdDevicesList
               state={devices.state}
               currentDeviceId={profile.deviceId}

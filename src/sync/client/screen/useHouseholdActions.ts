@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { type SyncTransport, updateDeviceProfile } from "../../../device/deviceProfile";
 import type { WebVersionStatus } from "../../../shell/release";
 import { type Say, useScreenMessage } from "../../../shell/ui";
@@ -13,9 +13,13 @@ const PAUSED =
 
 const REFUSED = "That could not be done. The household's card says why.";
 
-/** What is done and said on the screen. What an action answers is shown in place of `done`. */
-export function useHouseholdActions(release: WebVersionStatus, transport: SyncTransport) {
+/** What is done and said on the screen. `lastError` is what the household's card says. What an action answers is shown in place of `done`. */
+export function useHouseholdActions(release: WebVersionStatus, transport: SyncTransport, lastError?: string) {
   const [outcome, say] = useScreenMessage();
+  const forgetRefusal = useEffectEvent(() => outcome?.text === REFUSED && say(""));
+  useEffect(() => {
+    if (!lastError) forgetRefusal();
+  }, [lastError]);
   const [running, setRunning] = useState<string | null>(null);
   const [isRecoveryDamaged, setRecoveryDamaged] = useState(isHouseholdRecoveryDamaged);
   const isAllowed = isSyncAllowedBy(release, transport);

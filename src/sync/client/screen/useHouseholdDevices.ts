@@ -1,6 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from "react";
 import type { ListedDevice } from "../../service/protocol";
 import { listProvendiHouseholdDevices } from "../devices";
+import { isFirstDownloadOpen } from "../firstDownload";
+import { syncProvendiHousehold } from "../householdSync";
 import { describeSyncError } from "../syncEngine";
 
 export interface HouseholdDevicesLoadState {
@@ -37,6 +39,8 @@ export function useHouseholdDevices({ isWanted, isExpecting, lastSyncAt }: House
     try {
       const devices = await listProvendiHouseholdDevices();
       show(() => ({ devices, status: "success", errorMessage: "" }));
+      // The service answers again. Whoever has just joined shouldn't wait for the next exchange that is due.
+      if (isFirstDownloadOpen()) syncProvendiHousehold().catch(() => undefined);
     } catch (error) {
       show(({ devices }) => ({ devices, status: "error", errorMessage: describeSyncError(error) }));
     }

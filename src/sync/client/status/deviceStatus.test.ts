@@ -88,7 +88,10 @@ test("the reason of a refusal is said once, and what to do about it stays", () =
       ?.detail;
   const retry = "Use Sync now in Devices & Sync to retry. You can keep working here.";
   expect(detailOf({})).toBe(`${refusal} ${retry}`);
-  expect(detailOf({ error: { from: "sync", message: refusal } })).toBe(retry);
+  const error = { from: "sync", message: refusal } as const;
+  expect(detailOf({ error })).toBe(retry);
+  expect(describe({ household, error })).toContain("Retry");
+  expect(describe({ household: { ...household, lockedOut: true }, error })).not.toContain("Retry");
 });
 
 test("what waits is told in words", () => {

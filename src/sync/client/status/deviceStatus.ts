@@ -174,9 +174,9 @@ export function describeDeviceStatus(inputs: StatusInputs, wasGreen: boolean) {
       household.linked && pendingRecords + conflictCount > 0
         ? `${pendingRecords} waiting to send; ${conflictCount} waiting to combine.`
         : undefined,
-    /** Nothing to press while there is nothing to do. */
+    /** Nothing to press while there is nothing to do, or where asking again can't help. */
     button:
-      isUpToDate || (isBlocked && !(action === "sync" && hasUpdate))
+      isUpToDate || (asksHousehold && household.lockedOut) || (isBlocked && !(action === "sync" && hasUpdate))
         ? undefined
         : { label: findActionLabel(), action: (asksHousehold ? "sync" : "status") as StatusAction },
   } as const;

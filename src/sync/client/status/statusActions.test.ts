@@ -34,6 +34,15 @@ test("the mark isn't green before it is known whether something waits for the ho
   expect(tones).toEqual(["red", "red", "green"]);
 });
 
+test("what a household had refused is over once the device has left it", () => {
+  const data = watch();
+  data.setState({ arrived: new Set(["syncStatus"]), syncStatus: linked });
+  const error = { from: "sync", message: "This device has been removed from the household." } as const;
+  statusWork.setState({ error, failedAt: "2027-01-01T09:00:00.000Z" }, true);
+  data.setState({ syncStatus: alone });
+  expect([statusWork.getState().error, shownStatus.getState().tone]).toEqual([undefined, "green"]);
+});
+
 test("after a failed try the mark turns green by itself with the next exchange that succeeds", () => {
   const data = watch();
   data.setState({ arrived: new Set(["syncStatus"]), syncStatus: linked });

@@ -40,7 +40,7 @@ export default function watchDeviceStatus(page: Page): () => void {
   };
 }
 
-/** Whether the device has managed by itself meanwhile what had failed. */
+/** Whether the device has managed by itself meanwhile what had failed, or has left the household that it asked. */
 function hasSucceededSince(page: Page): boolean {
   const { error, failedAt = "" } = statusWork.getState();
   const { linked, lastSyncAt = "", connectionState } = page.data.getState().syncStatus;
@@ -48,7 +48,8 @@ function hasSucceededSince(page: Page): boolean {
   const { status: native } = page.kept.get(nativeUpdates);
   const isShared = lastSyncAt > failedAt && connectionState === "up-to-date";
   const isCurrent = areAllCurrent(web, native) && (web.checkedAt ?? "") > failedAt;
-  return error !== undefined && (linked ? isShared : isCurrent);
+  const isOver = linked ? isShared : isCurrent || error?.from === "sync";
+  return error !== undefined && isOver;
 }
 
 /** One at a time. What goes wrong stays in sight until it is tried again, or succeeds by itself. */
