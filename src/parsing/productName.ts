@@ -49,7 +49,7 @@ function findNamedFood(fullName: string, brand: string): NamedFood | undefined {
     const flavoured = toNamedFood(flavour?.food, false);
     if (flavoured) return { ...flavoured, isFlavoured: true };
     if (flavour) return toNamedFood(food, false);
-    const isShortened = last!.before.split(" ").some((word) => SHORTENED.test(word) && !isShopWord(word));
+    const isShortened = last?.before.split(" ").some((word) => SHORTENED.test(word) && !isShopWord(word));
     return toNamedFood(food, !isShortened && isMeatless === (meatless !== undefined));
   }
   // The oil of "Tuna chunks in sunflower oil" is a food as well.
