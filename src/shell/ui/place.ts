@@ -146,15 +146,15 @@ const findControls = (area: Element, controls: string) =>
 const findField = (area: Element, isFirst: boolean): HTMLElement | undefined =>
   findControls(area, FIELD).at(isFirst ? 0 : -1);
 
-/** Beside what is gone: the field that the last row of a list was typed in. */
+/** Beside what is gone: the field that the last row of a list was typed in, or the first one of a form's next step. */
 function findFieldBeside(levels: readonly Level[]): HTMLElement | undefined {
-  const { previous, next } = levels.find(({ parent }) => parent.isConnected) ?? {};
+  const { parent, previous, next } = levels.find((level) => level.parent.isConnected) ?? {};
   for (const beside of [previous, next]) {
     if (!(beside instanceof HTMLElement) || !isInReach(beside)) continue;
     const field = beside.matches(FIELD) ? beside : findField(beside, beside === next);
     if (field) return field;
   }
-  return undefined;
+  return parent instanceof HTMLFormElement ? findField(parent, true) : undefined;
 }
 
 function findHeading(area: Element, isWanted = (_heading: Element) => true): HTMLElement | null {
