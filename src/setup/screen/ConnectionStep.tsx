@@ -16,6 +16,8 @@ import "../../sync/client/screen/household.css";
 type ConnectionStepProps = {
   choice: ConnectionChoice;
   profile: DeviceProfile;
+  /** The household knows this device no more, though it is still linked. */
+  isOut: boolean;
   household: HouseholdSetup;
   openCode: OpenPairingCode | null;
   /** What an invitation calls this device. */
@@ -34,19 +36,20 @@ type ConnectionStepProps = {
 };
 
 export function ConnectionStep(props: ConnectionStepProps) {
-  const { choice, profile, household, openCode, isByWifi, wasInvited, error, onBack, onContinue } = props;
+  const { choice, profile, isOut, household, openCode, isByWifi, wasInvited, error, onBack, onContinue } = props;
   const isLinked = profile.linkedHouseholdId !== undefined;
   const hasInvited = household.codesMade > 0;
   const isExpired = useExpiry(openCode?.expiresAt);
   const shownCode = hasInvited && !isExpired ? openCode : null;
   // Once a device has joined with the code, it goes.
   useHouseholdDevices({ isWanted: shownCode !== null, isExpecting: true });
-  const isDone = choice === "standalone" || isLinked;
+  const isDone = choice === "standalone" || (isLinked && !isOut);
   // Somebody alone with a phone gets on, too.
   const asksForCode = choice === "household-member" && !isLinked && (!isByWifi || wasInvited);
   const isNextDefault = isDone || (choice === "household-member" && !isCompletePairingCode(household.code));
   const isCodeGone = hasInvited && !shownCode && !household.isBusy;
-  const status = (!isCodeGone && household.status) || (isDone && (choice === "standalone" ? ALONE : CONNECTED));
+  const outcome = choice === "standalone" ? ALONE : isOut ? OUT : isLinked && CONNECTED;
+  const status = (!isCodeGone && household.status) || outcome;
   return (
     <SetupStepFrame
       {...TEXTS[isByWifi && choice !== "standalone" ? "home-wifi" : choice]}
@@ -79,7 +82,7 @@ export function ConnectionStep(props: ConnectionStepProps) {
       )}
       {shownCode && <InvitationCode code={shownCode} />}
       {status && <SetupStatus tone={isDone ? "success" : "info"}>{status}</SetupStatus>}
-      {choice === "home-base" && !isByWifi && (
+      {choice === "home-base" && !isByWifi && !isOut && (
         <PrimaryButton
           fullWidth
           className="pv-large"
@@ -176,6 +179,7 @@ function JoinByCode(props: ConnectionStepProps) {
 
 const ALONE = "No household connection is required. Provendi is ready to keep this device's records locally.";
 const CONNECTED = "Connected to the Provendi household.";
+const OUT = "This device isn't in its household any more. Unlink it in Devices & Sync, then join with a new code.";
 
 const TEXTS: Readonly<Record<ConnectionChoice | "home-wifi", { title: string; text: string }>> = {
   standalone: {

@@ -57,6 +57,7 @@ export default function ProvendiSetupWizard({ page, isFirstRun, onClose }: Prove
   const openCode = useStore(page.data, (data) => data.openPairingCode);
   const [invited] = useKept(page, householdInvitation);
   const isLinked = profile.linkedHouseholdId !== undefined;
+  const isOut = useStore(page.data, ({ syncStatus }) => syncStatus.lockedOut === true);
   // Devices & Sync tells a device of a household why it can't join another.
   const invitation = isLinked ? null : invited;
   const [facts] = useState(readBrowserFacts);
@@ -151,7 +152,7 @@ export default function ProvendiSetupWizard({ page, isFirstRun, onClose }: Prove
       goOn();
     }, explain);
 
-  const isComplete = choice === "standalone" || isLinked;
+  const isComplete = choice === "standalone" || (isLinked && !isOut);
   const finish = () =>
     save(async () => {
       const now = new Date().toISOString();
@@ -243,6 +244,7 @@ export default function ProvendiSetupWizard({ page, isFirstRun, onClose }: Prove
             <ConnectionStep
               choice={choice}
               profile={profile}
+              isOut={isOut}
               household={household}
               openCode={openCode}
               proposedName={invitation?.deviceName ?? ""}
@@ -266,7 +268,7 @@ export default function ProvendiSetupWizard({ page, isFirstRun, onClose }: Prove
                 ["Connection", CONNECTION_CHOICES.find(({ id }) => id === choice)!.label],
                 ["Uses", uses.map((use) => DEVICE_USE_LABELS[use]).join(", ")],
                 ["Opens on", START_SCREEN_LABELS[startScreen]],
-                ["Household", choice === "standalone" ? "Not required" : isLinked ? "Linked" : "Pair next"],
+                ["Household", choice === "standalone" ? "Not required" : isComplete ? "Linked" : "Pair next"],
               ]}
               hasOwnScanner={canScan}
               isComplete={isComplete}

@@ -3,6 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import { readDeviceProfile, updateDeviceProfile } from "../../device/deviceProfile";
 import { DEFAULT_SETTINGS, saveSettingsRecords } from "../../settings/settings";
 import { CURRENT_DEVICE_SETUP_VERSION } from "../../storage/keys";
+import { writeSyncClientState } from "../../sync/client/clientState";
 import { householdPart } from "../../sync/client/pagePart";
 import { openApp } from "../../testing/openApp";
 import { setupPart } from "../pagePart";
@@ -115,4 +116,33 @@ test("a household is made with its code and the way to it; the only device is to
   await button("Unlink and Continue").click();
   await shown("Pair another device first, or use Delete household");
   expect(readDeviceProfile().linkedHouseholdId).toBeDefined();
+});
+
+test("a device that was taken out of its household is told so, and led to where it leaves and joins", async () => {
+  const householdId = "household-1";
+  updateDeviceProfile({ deploymentMode: "household", role: "full", linkedHouseholdId: householdId });
+  writeSyncClientState({
+    schemaVersion: 1,
+    // Its credentials are gone.
+    transport: "http-service",
+    householdId,
+    householdName: "Home",
+    lastHouseholdRevision: 4,
+    connectionState: "needs-attention",
+    lastError: "This device has been removed from the household.",
+  });
+  const app = await openSetup();
+  for (const title of [
+    "What will this device be used for?",
+    "Install the Provendi app",
+    "Join your Provendi household",
+  ]) {
+    await button("Continue").click();
+    await shown(title);
+  }
+  await shown("This device isn't in its household any more.");
+  await button("Next").click();
+  await button("Continue").click();
+  await button("Continue to Devices & Sync").click();
+  await expect.poll(() => app.route.getState().activeScreen).toBe("devices-sync");
 });

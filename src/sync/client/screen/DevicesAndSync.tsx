@@ -132,7 +132,9 @@ export function DevicesAndSync({
       {linked && invitation && (
         <Notice tone="info" dismissLabel="Dismiss invitation" onDismiss={onInvitationUsed}>
           <div>
-            This device already belongs to {householdName}. Unlink it first if it should join another household.
+            {isMember
+              ? `This device already belongs to ${householdName}. Unlink it first if it should join another household.`
+              : "Unlink this device first. Its new code is then filled in."}
           </div>
         </Notice>
       )}
