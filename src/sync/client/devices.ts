@@ -45,7 +45,8 @@ const ONLY_FROM_HOME_BASE =
   "Only the household's home device can connect a phone or tablet. Start the connection on that device.";
 
 export const HOME_BASE_INVITES = "Only the household's home device can make new codes.";
-export const ONLY_HOME_BASE = `${HOME_BASE_INVITES} If it is gone for good, unlink all devices, and create the household anew on the device that has the newest. ${JOINING_REPLACES}`;
+export const BEGIN_ANEW = `Unlink all devices, and create the household anew on the device that has the newest. ${JOINING_REPLACES}`;
+const ONLY_HOME_BASE = `${HOME_BASE_INVITES} Is it gone for good? ${BEGIN_ANEW}`;
 
 /** Cancels the code that this device has open. */
 export function cancelProvendiPairingInvite(): Promise<void> {

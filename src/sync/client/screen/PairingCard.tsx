@@ -4,12 +4,7 @@ import { useCode } from "../../../shell/frame/useCode";
 import { findPublicAddress } from "../../../shell/publicAddress";
 import { SecondaryButton, SectionCard, SectionHeader } from "../../../shell/ui";
 import { JOINING_REPLACES } from "../../service/protocol";
-import {
-  cancelProvendiPairingInvite,
-  createProvendiPairingInvite,
-  HOME_BASE_INVITES,
-  ONLY_HOME_BASE,
-} from "../devices";
+import { BEGIN_ANEW, cancelProvendiPairingInvite, createProvendiPairingInvite, HOME_BASE_INVITES } from "../devices";
 import { buildJoinHouseholdLink } from "../pairingLink";
 import type { OpenPairingCode } from "../syncStatus";
 import { hasUsbSetup } from "../usbSetup";
@@ -74,11 +69,20 @@ export function PairingCard({ openCode, mayInvite, toldError, actions, onJoinedB
             <X /> Cancel code
           </SecondaryButton>
         </InvitationCode>
-      ) : (
+      ) : mayInvite ? (
         <p className="pv-body-muted">
-          {!mayInvite && (toldError?.includes(JOINING_REPLACES) ? HOME_BASE_INVITES : ONLY_HOME_BASE)}
-          {mayInvite && (findPublicAddress() ? ONE_CODE_EACH : `${ONE_CODE_EACH} ${ONLY_THIS_COMPUTER}`)}
+          {findPublicAddress() ? ONE_CODE_EACH : `${ONE_CODE_EACH} ${ONLY_THIS_COMPUTER}`}
         </p>
+      ) : (
+        <>
+          <p className="pv-body-muted">{HOME_BASE_INVITES}</p>
+          {!toldError?.includes(JOINING_REPLACES) && (
+            <details className="pv-details">
+              <summary>Is it gone for good?</summary>
+              <p className="pv-details-body">{BEGIN_ANEW}</p>
+            </details>
+          )}
+        </>
       )}
       {mayInvite && hasUsbSetup() && (
         <SecondaryButton disabled={!isAllowed || running !== null} onClick={() => setUsbOpen(true)}>
