@@ -101,12 +101,13 @@ export async function syncOver(transport: HouseholdTransport): Promise<Household
   try {
     await startFirstDownload();
     await exchange(session);
-    await tellDeviceName(session);
   } catch (error) {
     const [connectionState, lastError] = [connectionStateForError(error), describeSyncError(error)];
     await changeSyncClientState(householdId, { connectionState, lastError });
     throw isQuotaError(error) ? new Error(lastError, { cause: error }) : error;
   }
+  // Nothing has to wait for a name.
+  await tellDeviceName(session).catch((error) => console.warn("[Provendi] This device's name isn't told yet.", error));
   if (isSpareRoomDue()) await withStoredData(keepSpareRoom);
   const trouble = describeTrouble();
   await changeSyncClientState(householdId, {
