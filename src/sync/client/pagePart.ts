@@ -103,13 +103,7 @@ export const householdPart: PagePart = {
     },
     { from: "interactive", load: () => import("./status/statusActions") },
     { from: "interactive", load: () => import("./pauseEnd") },
-    {
-      from: "interactive",
-      load: async () =>
-        getDeviceStore()?.getItem(STORAGE_KEYS.untoldDeparture)
-          ? import("./untoldDeparture")
-          : { default: () => undefined },
-    },
+    { from: "interactive", load: () => import("./followDepartures") },
     {
       from: "interactive",
       // Only a device that was cut off halfway needs the code for it.
