@@ -176,7 +176,8 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       what does the red hat mean; little hat symbol; green hat; why is there a hat
     `,
     "Take a device out, or delete the household": `
-      ex still sees our list; we've split up; lost my phone; my son's phone was stolen; stop sharing with somebody; leave the household
+      ex still sees our list; we've split up; lost my phone; my son's phone was stolen
+      stop sharing with somebody; leave the household
       disconnect the tablet; unlink a device; kids left home; somebody left the flat; remove a person; block a device
       son moved to university; stop my sister from seeing our list; phone fell in the water and is gone; kick him off
       kick out; she doesn't live here any more; old flatmate; broke up; throw somebody out of the household
@@ -325,7 +326,8 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       kitchen manager
     `,
     "Add a food that Provendi doesn't know": `
-      can't find quorn; add homemade jam; venison from a hunter; meat without a barcode; save yesterday's leftovers; eat the rest tomorrow; froze a portion of soup
+      can't find quorn; add homemade jam; venison from a hunter; meat without a barcode
+      save yesterday's leftovers; eat the rest tomorrow; froze a portion of soup
       something from our garden; food not found; homegrown vegetables; ready meal; special flour isn't there
       indian spice it has never heard of; no such ingredient; my own food; store a cooked meal
       food from another country; missing ingredient in the list of foods; freeze what's left over
@@ -576,7 +578,8 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       snack; afternoon tea in the plan
     `,
     "Change or delete a meal plan": `
-      move a meal to another day; have Saturday's roast on Sunday; eating out instead; not cooking tonight after all; shift dinner to tomorrow
+      move a meal to another day; have Saturday's roast on Sunday; eating out instead
+      not cooking tonight after all; shift dinner to tomorrow
       delete the meal plan; swap two dinners; postpone a planned meal; can't cook tonight, move it to thursday
       plans have changed; remove a meal from the week; put it back a day; delete last week's plan; bring a meal forward
       didn't cook what was planned; ordered pizza instead; reschedule; not in tomorrow; won't be here
