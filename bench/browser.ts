@@ -90,6 +90,9 @@ export async function compareWithPlainList(
     await empty.addScriptTag({ content });
     await empty.evaluate("spans.drawPlainLists()");
     await empty.close();
+    // In front again, the page is painted as a whole. That isn't work of what is measured.
+    await page.bringToFront();
+    await page.waitForTimeout(500);
   };
   const spans = await traceSpans(page, async () => {
     // Before and after, since other programs slow a processor down as well.
