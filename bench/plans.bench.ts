@@ -45,15 +45,13 @@ export const measurements: Measurement[] = [
     run: () =>
       withPlans(async (page) => {
         await measureOpening(page, "Years");
+        const choices = page.getByLabel("Meal plan destination");
         const open = async () => {
           await page.getByRole("button", { name: "Add recipes" }).click();
           await page.waitForTimeout(1000);
         };
-        return findLongestTask(
-          page,
-          async () => void (await page.getByLabel("Meal plan destination").selectOption({ index: 900 })),
-          open,
-        );
+        const close = () => page.getByRole("button", { name: "View plan" }).click();
+        return findLongestTask(page, async () => void (await choices.selectOption({ index: 900 })), open, close);
       }),
   },
   {
@@ -138,6 +136,8 @@ async function withHousehold(
   try {
     const context = await app.openHousehold("desktop", fill);
     const page = await context.newPage();
+    // What a step waits for in vain is named.
+    page.setDefaultTimeout(20_000);
     await page.goto(app.url);
     await page.getByRole("navigation", { name: "Primary navigation" }).getByRole("button", { name: screen }).click();
     return await measure(page);
@@ -197,7 +197,12 @@ async function measureOpening(page: Page, name: string): Promise<number> {
   return times.sort((a, b) => a - b)[3]!;
 }
 
-function findLongestTask(page: Page, act: () => Promise<void>, prepare = async () => {}): Promise<number> {
+function findLongestTask(
+  page: Page,
+  act: () => Promise<void>,
+  prepare = async () => {},
+  tidy = async () => {},
+): Promise<number> {
   const run = async () => {
     for (let run = 0; run < 3; run += 1) {
       await page.getByLabel("Meal plan name").selectOption("Years");
@@ -207,6 +212,7 @@ function findLongestTask(page: Page, act: () => Promise<void>, prepare = async (
       await act();
       await page.waitForTimeout(1000);
       await page.evaluate(() => performance.mark("acting ends"));
+      await tidy();
     }
   };
   return compareWithPlainList(page, run, "longestTask");

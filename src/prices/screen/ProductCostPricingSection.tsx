@@ -173,7 +173,7 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
         title="Product Cost / Pricing"
         subtitle="Optional. Prices belong to the selected product, shop and size."
       />
-      <div className="pv-price-lead">
+      <div className="pv-price-lead" data-with-currency={asksForCurrency || undefined}>
         <label className="pv-field">
           <span>Product price (optional)</span>
           <span className="pv-prefixed" data-unit={asksForCurrency ? undefined : currency}>
