@@ -120,7 +120,8 @@ const expandSeasoning: CompoundRule = ({ text, expand }) => {
   return rest ? withNote(expand(rest), "for seasoning") : undefined;
 };
 
-const VAGUE_AMOUNT = /^((?:a )?little(?! gem\b)(?: bit)?|some|a lot|plenty|lots|loads|heaps|enough)(?: of)? (.+)$/i;
+const VAGUE_AMOUNT =
+  /^((?:just )?(?:a )?little(?! gem\b)(?: bit)?|some|a lot|plenty|lots|loads|heaps|enough)(?: of)? (.+)$/i;
 
 /** «a little olive oil» states no amount. */
 const expandVagueAmount: CompoundRule = ({ text, expand }) => {

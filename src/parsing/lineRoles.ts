@@ -404,6 +404,6 @@ function isTitleLikeHeading(text: string): boolean {
     (capitals > 0.75 && length <= 3 && /[&+/]/.test(title)) ||
     /^[A-Z]{1,3} (?:and|or) [A-Z]{1,3}$/.test(title) ||
     // «Vegetable stock, until it's covered» and «Vegetable oil (enough to fry in)» are rows.
-    (DISH_WORD.test(title) && !title.includes(",") && !isUnmeasuredFood(title))
+    (DISH_WORD.test(title) && !isUnmeasuredFood(title) && !resolveIngredient(/^(.+?), /.exec(title)?.[1] ?? ""))
   );
 }

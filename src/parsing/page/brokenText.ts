@@ -186,6 +186,8 @@ const BULLET = /^[^\p{L}\p{N}\s([] ?(?=[\p{L}\p{N}])/u;
 /** «Mash», «Peanut Butter & Jelly» */
 const TITLE = /^\p{Lu}\S*(?: (?:\p{Lu}\S*|&|and|for|of|the|with))*$/u;
 const LIST_HEADING = /^\W*ingredients\b/i;
+/** «Plenty of black pepper», «Just a little nutmeg» */
+const VAGUE_AMOUNT = /^(?:(?:just|only) )?(?:an? (?:bit|little|lot)|enough|loads|lots|plenty|some) /i;
 /** «Sauce:», «For the sauce» */
 const PART_LABEL = /^[^\d:.]{3,40}:$|^for the [^\d.]{3,30}$/i;
 
@@ -210,7 +212,7 @@ export function markPartHeadings(lines: readonly string[]): string[] {
     // A step's title stands above its number.
     if (/^\d{1,2}[.)]?$/.test(next)) return line;
     const heading = line.trim();
-    if (isPageFurnitureText(heading) || isUnmeasuredFood(heading)) return line;
+    if (isPageFurnitureText(heading) || isUnmeasuredFood(heading) || VAGUE_AMOUNT.test(heading)) return line;
     // A line without a bullet above lines with one
     if (
       BULLET.test(next) &&

@@ -363,7 +363,7 @@ export function isMeasuredMethodText(line: string): boolean {
 }
 
 const APPROXIMATION =
-  /^(?:~ ?|(?:about|approximately|approx\.?|ca?\.|circa|roughly|around|up to|at least|(?:just |a little )?(?:under|over)|nearly|almost|close to|say|maybe|perhaps|a good|just(?= an? )) )/i;
+  /^(?:~ ?|(?:about|approximately|approx\.?|ca?\.|circa|roughly|around|up to|at least|(?:just |a little )?(?:under|over)|nearly|almost|close to|say|maybe|perhaps|a good|(?:just|only)(?= an? (?!little\b))) )/i;
 
 /** The text without a leading "about" or "~", where an amount follows it, and that word. */
 export function splitApproximation(text: string): { readonly text: string; readonly word: string } {
