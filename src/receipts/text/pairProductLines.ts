@@ -248,8 +248,8 @@ const withoutEnd = (text: string, end: string) => (text.endsWith(end) ? text.sli
 
 /** "1 LECHE ENTERA" stands among "2 PAN MOLDE". "1 pint milk" and "1 l milk" are sizes. */
 function withoutColumnOfOne(description: string): string {
-  const [, next = ""] = /^1 (\p{L}{2,})/u.exec(description) ?? [];
-  return next === "" || isAmountWord(next.toLowerCase()) ? description : description.slice(2);
+  const [count = "", next = ""] = /^1(?:x| x)? (?=(\p{L}{2,}))/iu.exec(description) ?? [];
+  return isAmountWord(next.toLowerCase()) ? description : description.slice(count.length);
 }
 
 /** What a product's own words say of its size. */

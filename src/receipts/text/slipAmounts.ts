@@ -86,7 +86,7 @@ export function stripTillSlipAmounts(line: string, amounts = findTillSlipAmounts
   const behind = line.slice(at).replace(at > 0 ? /^\s*\d$/ : "", "");
   return collapse(
     (text + behind)
-      .replace(/^[\s*^]+/, "")
+      .replace(/^[\s*^#]+/, "")
       // A barcode behind the name, or an article's number before it
       .replace(/\s\d{8,14}(?:\s?[A-Z]{1,2})?(?=\s|$)/, "")
       .replace(ARTICLE, "")
