@@ -60,7 +60,7 @@ function findNamedFood(fullName: string, brand: string): NamedFood | undefined {
 }
 
 /** What a slip shortens so may make another food of it: "GRND BEEF", "GRN BEANS". Sizes and some makers' names don't. */
-const SHORTENED = /^(?!(?:bbq|frsh|frzn?|jmb|lrg|med|mrs|pkts?|sltd|sml|ttd|xxl)$)[b-df-hj-np-tv-xz]{3,}$/;
+const SHORTENED = /^(?!(?:bbq|frsh|frzn?|jmb|lrg|med|mrs|pkts?|skm|sltd|sml|ttd|xxl)$)[b-df-hj-np-tv-xz]{3,}$/;
 
 /** Foods of a recipe that in the middle of a product's name are a taste, a colour, a place or another language's word. */
 const MEANS_MORE =

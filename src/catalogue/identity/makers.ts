@@ -74,13 +74,17 @@ const MAKERS_OF_A_KIND: readonly (readonly [makers: RegExp, kind: RegExp])[] = [
     /Coffee|Tea$|Soft Drinks|Drink Powders/,
   ],
   [
-    /\b(?:cadburys?|ferrero|galaxy|haribo|hersheys|kinder|lindt|mentos|milka|reeses|skittles|starburst|tic tac|werthers)\b/,
+    /\b(?:cadburys?|ferrero|galaxy|haribo|hersheys|kinder|lindt|mentos|milka|polo mints|reeses|skittles|starburst|tic tac|werthers)\b/,
     /^Sweets|Biscuits|Cakes|Chocolate|Dessert|Drink Powders|Nut & Seed Butters|Spreads/,
   ],
   [
     /\b(?:doritos|hula hoops|lays|monster munch|nik naks|pringles|quavers|simba|skips|twisties|walkers|wotsits)\b/,
     /^Sweets|Biscuits|Dips|Nuts$|Salsas/,
   ],
+  [/\b(?:alpro|oatly)\b/, /Plant-Based|Coffee/],
+  [/\b(?:bacardi|captain morgan|dr pepper|jack daniels|jim beam|malibu|smirnoff)\b/, /^Beverages/],
+  [/\b(?:knorrox|oxo)\b/, /Gravy|Stock/],
+  [/\b(?:chicago town|goodfellas|ristorante)\b/, /^Prepared Foods/],
 ];
 
 /** Whether a product's maker has such food: "Lindt Milk" is no milk, and "Galaxy Caramel" no sauce. */
