@@ -8,6 +8,7 @@ import { ANDROID_WORKER_UPGRADE_KEY } from "../src/shell/recovery/runtimeRecover
 import { type RunningApp, startApp } from "./support/app";
 import { copyBuild, findScript, makeNextBuild } from "./support/builds";
 import { typeRecipe } from "./support/recipes";
+import { startHousehold } from "./support/start";
 import { buildOf, endWorker, isInstalled, isServedBy } from "./support/workers";
 
 let app: RunningApp;
@@ -85,6 +86,26 @@ test("without its server the app opens every screen and keeps what is typed, als
   await page.getByRole("button", { name: "Recipes", exact: true }).click();
   await page.getByText("Pea soup").first().waitFor();
   expect(page.scriptErrors).toEqual([]);
+});
+
+test("who presses the chef's hat shares as soon as the household's server is back", async () => {
+  const page = await openInstalled();
+  await startHousehold(page.context(), app.url);
+  await app.stopServer();
+  await page.reload();
+  await page.getByRole("button", { name: "Shop", exact: true }).tap();
+  await page.getByText("Shopping is offline").waitFor();
+  await page.getByRole("button", { name: "Add Item" }).first().tap();
+  await page.getByLabel("Item name").pressSequentially("candles");
+  await page.getByRole("button", { name: "Add Other Item" }).tap();
+  await page.getByRole("button", { name: "Finish" }).tap();
+  const hat = page.getByRole("button", { name: /Show device status/ });
+  await expect.poll(() => hat.getAttribute("title")).toBe("Updates could not be checked");
+
+  await app.restartServer();
+  await hat.tap();
+  await page.getByText("Saved changes have been shared.").waitFor();
+  await page.getByText("Shopping is offline").waitFor({ state: "detached" });
 });
 
 test("while its server answers everything with an error, the app still opens", async () => {

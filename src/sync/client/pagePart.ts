@@ -87,8 +87,8 @@ export const householdPart: PagePart = {
       load: () => import("./screen/ShoppingOfflineNotice"),
       useProps(page) {
         const isShown = useStore(page.route, ({ activeScreen }) => activeScreen === "shop");
-        const { linked, connectionState } = useStore(page.data, (data) => data.syncStatus);
-        const isAway = useServerAway(isShown && linked);
+        const { linked, connectionState, lastSyncAt } = useStore(page.data, (data) => data.syncStatus);
+        const isAway = useServerAway(isShown && linked, lastSyncAt);
         const isOffline = linked && (connectionState === "offline" || isAway);
         return isShown && isOffline ? { onOpenDevicesAndSync: () => page.navigateToScreen("devices-sync") } : null;
       },

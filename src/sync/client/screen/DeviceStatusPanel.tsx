@@ -5,7 +5,7 @@ import { useKept } from "../../../shell/kept";
 import { nativeUpdates } from "../../../shell/native/updates/nativeUpdates";
 import type { Page } from "../../../shell/pagePart";
 import { PrimaryButton, SecondaryButton, useClosingOutside } from "../../../shell/ui";
-import { webVersionStatus } from "../../../shell/updates/webVersionCheck";
+import { checkNow, webVersionStatus } from "../../../shell/updates/webVersionCheck";
 import { describeDeviceStatus } from "../status/deviceStatus";
 import { shownStatus } from "../status/shownStatus";
 import { readStatusInputs, runDeviceStatusAction, statusWork } from "../status/statusActions";
@@ -22,6 +22,11 @@ export default function DeviceStatusPanel({ page, onClose }: { page: Page; onClo
 
   useClosingOutside(panel, onClose, MARK);
   useEffect(() => panel.current?.focus(), []);
+  // A server that was away may be back, and until that is known nothing is shared.
+  useEffect(() => {
+    const { state } = page.kept.get(webVersionStatus);
+    if (state === "offline" || state === "unavailable") void checkNow(page);
+  }, [page]);
   // Whoever opens it wants to know how things stand now. That may have to wait until the app's version is known.
   const hasAsked = useRef(false);
   const mayAsk = linked && !status.isBusy && isSyncAllowed(page);

@@ -4,9 +4,10 @@ import { UNCACHED } from "../../../shell/recovery/runtimeRecovery";
 const ASK_EVERY_MS = 30_000;
 const LONGEST_ANSWER_MS = 3500;
 
-/** Whether the server can't be reached: asked at once, from time to time, and when the network comes. */
-export function useServerAway(isAsked: boolean): boolean {
+/** Whether the server can't be reached: asked at once, from time to time, when the network comes, and after an exchange. */
+export function useServerAway(isAsked: boolean, lastSyncAt: string | undefined): boolean {
   const [isAway, setIsAway] = useState(false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each exchange is a reason to ask again
   useEffect(() => {
     if (!isAsked) return;
     let latest = 0;
@@ -26,7 +27,7 @@ export function useServerAway(isAsked: boolean): boolean {
       window.removeEventListener("online", ask);
       window.removeEventListener("offline", ask);
     };
-  }, [isAsked]);
+  }, [isAsked, lastSyncAt]);
   return isAsked && isAway;
 }
 
