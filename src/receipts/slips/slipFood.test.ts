@@ -2,6 +2,14 @@ import { expect, test } from "vitest";
 import { pantryItem } from "../../recipes/testing";
 import { proposeAmount } from "./slipFood";
 
+test("boxes that a slip counts hold as many as their name says", () => {
+  const eggs = { ...pantryItem("Egg", 0), unit: "each" };
+  const read = (description: string) => proposeAmount({ description, packageCount: 2, original: {} }, eggs);
+  expect(read("EGGS 6S")).toEqual({ packages: "2", size: "6", unit: "each" });
+  expect(read("2 x EGGS 12CT")).toEqual({ packages: "2", size: "12", unit: "each" });
+  expect(read("EGGS").size).toBe("");
+});
+
 test.each([
   ["CHICKPEAS X 4", "Chickpeas", "4"],
   ["2 baked beans", "Baked Beans", "2"],

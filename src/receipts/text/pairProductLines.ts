@@ -56,8 +56,8 @@ export function pairTillSlipProductLines(
   const products: SlipProduct[] = [];
   let pending: string[] = [];
   let isUnsafe = false;
-  /** "3 @ 12.99", above the product that it counts. */
-  let ahead: { readonly count: number; readonly each: number; readonly line: string } | undefined;
+  /** "3 @ 12.99", right above the product that it counts. */
+  let ahead: { readonly count: number; readonly each: number; readonly line: string; readonly at: number } | undefined;
   const flush = () => {
     // Above the first product stand the shop's name and address.
     if (products.length === 0)
@@ -137,9 +137,9 @@ export function pairTillSlipProductLines(
 
   function withCountAbove(product: SlipProduct & { readonly lineTotal: number }): SlipProduct {
     if (!ahead) return product;
-    const { count: packageCount, each: unitPrice, line } = ahead;
+    const { count: packageCount, each: unitPrice, line, at: place } = ahead;
     ahead = undefined;
-    const fits = packageCount * toCents(unitPrice) === toCents(product.lineTotal);
+    const fits = place === products.length && packageCount * toCents(unitPrice) === toCents(product.lineTotal);
     if (!fits) isUnsafe = true;
     return fits ? { ...product, packageCount, unitPrice, rawText: `${line}\n${product.rawText}` } : product;
   }
@@ -171,7 +171,7 @@ export function pairTillSlipProductLines(
       const rawText = [last.rawText, line, ...(isBelow ? [next] : [])].join("\n");
       products[products.length - 1] = { ...last, packageCount: count, unitPrice: price.value, rawText };
     } else if (!ahead && pending.length === 0 && price && others.length === 0 && !isBelow && count > 0) {
-      ahead = { count, each: price.value, line };
+      ahead = { count, each: price.value, line, at: products.length };
     } else isUnsafe = true;
     return isBelow ? 1 : 0;
   }
