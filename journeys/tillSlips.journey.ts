@@ -155,12 +155,12 @@ test("a slip goes on where it was left, and whoever types it second is told", as
   const page = await context.newPage();
   await page.goto(app.url);
   await startTyping(page, "a");
-  await page.getByLabel("Receipt text").fill("Egg 64.99\nCashew nuts 45.99\nMilk 45\nTotal 155.98");
+  await page.getByLabel("Receipt text").fill("Egg 64.99\nCashew nuts 45.99\nMilk 4\nTotal 155.98");
   await press(page, "Continue later");
   await openFromHistory(page, /^Open Till slip/);
-  expect(await page.getByLabel("Receipt text").inputValue()).toContain("Milk 45");
+  expect(await page.getByLabel("Receipt text").inputValue()).toContain("Milk 4");
   await press(page, "Apply text changes");
-  await page.getByText("“Milk 45” gave no item.").waitFor();
+  await page.getByText("“Milk 4” gave no item.").waitFor();
   await page.getByText("which does not reconcile with the till-slip total 155.98").waitFor();
   await look(page, "20-unread");
   expect(await page.getByLabel(/^Item \d$/).count()).toBe(2);

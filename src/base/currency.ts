@@ -38,12 +38,18 @@ const ELSEWHERE: readonly (readonly [code: string, sign?: string])[] = [
   ["BRL", "R$"],
   ["BWP"],
   ["CHF"],
+  ["CLP"],
   ["CNY"],
   ["CZK", "Kč"],
   ["DKK"],
   ["HKD", "HK$"],
+  ["HUF"],
+  ["IDR", "Rp"],
   ["INR", "₹"],
+  ["ISK"],
+  ["JPY", "円"],
   ["KES", "KSh"],
+  ["KRW", "₩"],
   ["MXN"],
   ["MYR"],
   ["NGN", "₦"],
@@ -54,6 +60,8 @@ const ELSEWHERE: readonly (readonly [code: string, sign?: string])[] = [
   ["SGD", "S$"],
   ["THB", "฿"],
   ["UAH", "₴"],
+  ["UGX"],
+  ["VND", "₫"],
   ["ZMW"],
 ];
 
@@ -67,6 +75,7 @@ const SIGNS = new Map([
   ["A$", "AUD"],
   ["C$", "CAD"],
   ["NZ$", "NZD"],
+  ["¥", "JPY"],
   ...ELSEWHERE.flatMap(([code, sign]): [string, string][] => (sign ? [[sign.toUpperCase(), code]] : [])),
 ]);
 
@@ -101,6 +110,9 @@ const PRINTED: readonly (readonly [RegExp, string])[] = [
   [/\bNAD\b|N\$\s*\d/i, "NAD"],
   [/\bZAR\b|(?<!\S)R\s*\d+(?:[ ,]\d{3})*[.,]\d{2}/, "ZAR"],
   ...ELSEWHERE.map(([code, sign]) => [toPrintedPattern(code, sign), code] as const),
+  // Both are written "¥", and only one has cents.
+  [/¥\s?\d[\d,]*\.\d\d(?!\d)/, "CNY"],
+  [/¥\s?\d/, "JPY"],
   [/€|\bEUR\b/, "EUR"],
   [/£|\bGBP\b/, "GBP"],
   [/\bUSD\b|US\$/, "USD"],

@@ -36,9 +36,15 @@ export interface PairedLines {
 /** The lines of a text, without blanks at their ends and without empty ones. */
 export function listTextLines(text: string): readonly string[] {
   // A reader may part a price: "Brot 3, 49".
-  const join = (line: string) => line.replace(/(\d) ?([.,]) ?(\d\d)(?=\D{0,4}$)/, "$1$2$3");
+  const join = (line: string) => withDigits(line).replace(/(\d) ?([.,]) ?(\d\d)(?=\D{0,4}$)/, "$1$2$3");
   return text.split(/\r\n|\r|\n/).flatMap((line) => join(collapse(line)) || []);
 }
+
+/** An O or l that was read or typed in place of a digit: "1O.99" and "l.50". The l of "0.5l" is a litre. */
+const NEARLY_AMOUNT = /(?<![^\s\p{Sc}])(?=[OoIl.,]*\d)[\dOoIl]{1,5}[.,][\dOoIl][\dOoI](?![\p{L}\d.,])/gu;
+
+const withDigits = (line: string) =>
+  line.replace(NEARLY_AMOUNT, (amount) => amount.replace(/o/gi, "0").replace(/[Il]/g, "1"));
 
 /** "Chicken - 4.50", as people write lists. */
 export function withoutDash(line: string): string {
@@ -81,7 +87,7 @@ export function pairTillSlipProductLines(
       continue;
     }
     const counted = COUNTED.exec(line);
-    if (counted && (counted[2] === "@" || stripTillSlipAmounts(counted[3]!) === "")) {
+    if (counted && (counted[2] === "@" || !/\p{L}{2}/u.test(stripTillSlipAmounts(counted[3]!)))) {
       at += takeCount(Number(counted[1]), counted[3]!, line, lines[at]);
       continue;
     }
