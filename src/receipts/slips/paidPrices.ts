@@ -20,6 +20,8 @@ export function findPaidPrices({ lines, ...totals }: TillSlipRecognition): Reado
     [told, 0],
     [reduced, 0],
     [told, discountTotal],
+    // What is printed of discounts leaves out what was brought back.
+    [told, sumOf(deductions)],
     [reduced, sumOf(deductions)],
   ] as const;
   const found = [0, deposits]

@@ -100,6 +100,22 @@ test("prices that don't make up the total stay on the slip, and food comes into 
   expect(pricesOf()).toEqual({});
 });
 
+test.each([
+  ["told as a product with a minus", { kind: "product", price: -45 }, { total: 5.5 }],
+  ["beside a printed discount", { kind: "discount", price: 45 }, { total: 5.5, discountTotal: 2 }],
+])("what was brought back is not stocked and costs the others no price: %s", async (_name, how, head) => {
+  const returned: SlipRow = { text: "GROUND COFFEE 250G", food: "Ground Coffee", size: [250, "g"], ...how };
+  const { id, reading } = await photograph([MILK, returned, { ...BUTTER, price: 18 }], head);
+  app.takeSlipReading(id, reading);
+  expect(app.linesOf(id).map(({ item }) => item.description)).toEqual(["FRESH MILK 2L", "BUTTER 500G"]);
+  expect(pricesOf()).toEqual({ [app.idOf("Milk")]: 3250, [app.idOf("Butter")]: 1800 });
+});
+
+test("a slip of refunds alone says so", async () => {
+  const refund = photograph([{ text: "GROUND COFFEE 250G", food: "Ground Coffee", price: -45 }], { total: -45 });
+  expect(app.describeReceiptFailure(await refund.catch((error: unknown) => error))).toContain("only refunds");
+});
+
 const stocked = (id: string) => app.readPantryState().value.stock.find((item) => item.id === app.idOf(id))?.quantity;
 
 test("prices that nobody recorded come after a slip's end, in one go, and those of the next slips by themselves", async () => {

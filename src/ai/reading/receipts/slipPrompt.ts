@@ -77,6 +77,7 @@ export function buildReceiptPrompt({ shop, purchaseDate }: CapturePreferences): 
     [
       "Capture priority: product name and purchased size/quantity.",
       "Read printed prices, the currency and the receipt total as well, but missing prices are not missing stock information.",
+      'A product that was refunded or returned is no purchase: its line is of kind "discount", with the amount paid back as its lineTotal.',
       shop ? "Read shop when printed." : "Leave shopName and branch empty.",
       purchaseDate
         ? "Read an unambiguous printed purchase date as YYYY-MM-DD, optionally with printed time as YYYY-MM-DDTHH:mm:ss. Do not invent an absent year or timezone; ambiguous dates stay empty."

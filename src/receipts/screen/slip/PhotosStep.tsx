@@ -6,6 +6,7 @@ import { cancelPhotoReading } from "../../processor";
 import type { AutomaticShoppingTrip } from "../../receiptRecords";
 import { nameSlipReader } from "../../slips/readingClaim";
 import { startManualReceiptReview } from "../../slips/typeSlip";
+import { ONLY_REFUNDS } from "../../text/refunds";
 import { ReadingProgress } from "../ReadingProgress";
 import { PhotoChoices } from "./PhotoChoices";
 import { SlipPhotos } from "./SlipPhotos";
@@ -23,6 +24,7 @@ export function PhotosStep({ slip, work, onClose, onTyping }: PhotosStepProps) {
   // Apart from the other savings, since nothing can be typed during those.
   const [isOpening, open] = useSaving();
   const isReading = isBeingRead(reading);
+  const isRefund = !readElsewhere && reading?.error === ONLY_REFUNDS;
   const startTyping = () => {
     const opening = async () => {
       // What is typed would be in the way of what is read.
@@ -43,6 +45,8 @@ export function PhotosStep({ slip, work, onClose, onTyping }: PhotosStepProps) {
           <ReadingProgress reading={reading!} waiting={WAITING} onCancel={() => cancelPhotoReading(trip.id)} />
           <p className="pv-card-subtitle">You can continue capturing.</p>
         </>
+      ) : isRefund ? (
+        <Notice tone="info">{ONLY_REFUNDS}</Notice>
       ) : (
         <Notice tone={readElsewhere ? "info" : "warning"}>
           <strong>

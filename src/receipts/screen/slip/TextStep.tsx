@@ -67,7 +67,7 @@ export function TextStep({ slip, work, draft, onDraft, onNext, onClose }: TextSt
       <h3 className="pv-group-title">
         {isTyped ? "Fill out the saved till slip" : "Check the items and prices of your till slip"}
       </h3>
-      {draft.rows.length === 0 && (
+      {draft.savedText === "" && (
         <p className="pv-card-subtitle">
           Enter one item description and its printed price per line, then apply the text.
         </p>
