@@ -41,3 +41,7 @@ export interface TillSlipRecognitionLine {
 export interface ParsedTillSlipText extends Omit<TillSlipRecognition, "rawText"> {
   readonly productPairingIssues: readonly string[];
 }
+
+/** What is said of a slip on which nothing was bought. */
+export const ONLY_REFUNDS =
+  "This till slip lists only refunds, so there is nothing to stock. You can delete it in the Scanned Product Inbox.";

@@ -6,7 +6,7 @@ import { cancelPhotoReading } from "../../processor";
 import type { AutomaticShoppingTrip } from "../../receiptRecords";
 import { nameSlipReader } from "../../slips/readingClaim";
 import { startManualReceiptReview } from "../../slips/typeSlip";
-import { ONLY_REFUNDS } from "../../text/refunds";
+import { ONLY_REFUNDS } from "../../text/slipTextRecords";
 import { ReadingProgress } from "../ReadingProgress";
 import { PhotoChoices } from "./PhotoChoices";
 import { SlipPhotos } from "./SlipPhotos";
