@@ -21,8 +21,6 @@ interface BuiltFile {
 }
 
 const ENTRY = "framework/index.html";
-/** The address that the hosted page is known by, where there is one. */
-const PUBLIC_ORIGIN = process.env.PROVENDI_PUBLIC_ORIGIN;
 
 /** Builds the page's files, then its document with the page drawn in it. All of them name the same release. */
 export async function buildPage(folder: string): Promise<void> {
@@ -55,8 +53,11 @@ export async function buildPage(folder: string): Promise<void> {
     earlyScripts: await Promise.all(early),
     themeScript,
   };
-  write(ENTRY, renderDocument(release, files, PUBLIC_ORIGIN));
-  write("privacy.html", renderPrivacyPage(release, files, PUBLIC_ORIGIN));
+  // The address that phones know the page by, where there is one. It may have been given with a slash at its end.
+  const { PROVENDI_PUBLIC_ORIGIN: address } = process.env;
+  const publicOrigin = address && new URL(address).origin;
+  write(ENTRY, renderDocument(release, files, publicOrigin));
+  write("privacy.html", renderPrivacyPage(release, files, publicOrigin));
   const callback = await bundleScript("src/ai/connections/callbackPage.ts");
   write("openrouter-callback.html", renderCallbackPage(release, files, callback));
   const publisherSetup = await bundleScript("src/ai/accounts/drive/publisherSetupPage.ts");

@@ -17,8 +17,9 @@ const {
   PROVENDI_UPCITEMDB_URL: upcItemDb,
 } = process.env;
 
-if (publicOrigin && !URL.canParse(publicOrigin)) {
-  console.error("PROVENDI_PUBLIC_ORIGIN is no address. It looks like https://my-computer.local:4343");
+// Without "https://", the computer's name would pass for a protocol.
+if (publicOrigin && !(URL.canParse(publicOrigin) && new URL(publicOrigin).protocol === "https:")) {
+  console.error("PROVENDI_PUBLIC_ORIGIN is no HTTPS address. It looks like https://my-computer.local:4343");
   process.exit(1);
 }
 await build();
@@ -45,4 +46,8 @@ if (publicOrigin && certificate && certificateKey) {
   } catch (error) {
     console.error(`Phones can't open it: ${(error as Error).message}`);
   }
+} else if (certificate || certificateKey) {
+  console.error(
+    "Phones can't open it: that takes PROVENDI_PUBLIC_ORIGIN, PROVENDI_CERTIFICATE and PROVENDI_CERTIFICATE_KEY.",
+  );
 }

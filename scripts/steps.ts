@@ -55,6 +55,8 @@ export async function runSteps(steps: BuildStep[]): Promise<void> {
     const fingerprint = [fingerprintInputs([...step.inputs, "package-lock.json"]), ...settings].join(" ");
     if (!changed && readStamps()[step.name] === fingerprint && existsSync(join(ROOT, step.output))) continue;
     const start = Date.now();
+    // The first time takes so long that silence would look like a fault.
+    console.log(`Building ${step.name}...`);
     await step.run();
     changed = true;
     mkdirSync(dirname(STAMPS), { recursive: true });

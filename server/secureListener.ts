@@ -1,5 +1,7 @@
+import { X509Certificate } from "node:crypto";
 import { readFile } from "node:fs/promises";
 import { createServer } from "node:https";
+import { isIP } from "node:net";
 import type { FastifyInstance } from "fastify";
 
 interface SecureListenerOptions {
@@ -15,16 +17,25 @@ export async function listenSecurely(
   { publicOrigin, certificate, certificateKey }: SecureListenerOptions,
 ): Promise<void> {
   const [cert, key] = await Promise.all([readFile(certificate), readFile(certificateKey)]);
+  const { hostname, port } = new URL(publicOrigin);
+  if (!isCertificateFor(hostname, cert)) throw new Error(`${certificate} was made for another name than ${hostname}.`);
   await app.ready();
   const { requestTimeout, headersTimeout } = app.server;
   const server = createServer({ cert, key, requestTimeout, headersTimeout, maxHeaderSize: 16 * 1024 }, app.routing);
-  const port = Number(new URL(publicOrigin).port || 443);
   await new Promise<void>((resolve, reject) => {
     server.once("error", reject);
-    server.listen(port, resolve);
+    server.listen(Number(port || 443), resolve);
   });
   app.server.once("close", () => {
     server.close();
     server.closeAllConnections();
   });
+}
+
+/** As browsers judge it: by the names and addresses that it lists, never by its subject. */
+export function isCertificateFor(hostname: string, cert: Buffer | string): boolean {
+  const certificate = new X509Certificate(cert);
+  const address = hostname.replace(/^\[|\]$/g, "");
+  const listed = isIP(address) ? certificate.checkIP(address) : certificate.checkHost(hostname, { subject: "never" });
+  return listed !== undefined;
 }
