@@ -4,6 +4,7 @@ import { STORAGE_KEYS } from "../storage/keys";
 import { withStoredData } from "../storage/withStoredData";
 import { readHouseholdDay } from "./householdDay";
 import type { PlanningIngredientExpectedState } from "./ingredientUse";
+import type { RecipeOccasion } from "./planRecords";
 import type { PlanningShoppingNoticeProps } from "./screen/PlanningShoppingNotice";
 import { planningShoppingTrouble } from "./shopping/shoppingTrouble";
 
@@ -18,7 +19,7 @@ declare module "../shell/pagePart" {
      * Puts what a plan still needs on the shopping list and opens Shop. Answers with what to tell the user: an empty
      * text once Shop is open.
      */
-    addOccasionMissingToShopping(plan: { readonly id: string; readonly name: string }): Promise<string>;
+    addOccasionMissingToShopping(plan: Pick<RecipeOccasion, "id" | "name" | "kind">): Promise<string>;
     /** Takes a planned ingredient from the pantry or puts it back, and says so. Throws why it can't. */
     setPlanningIngredientUsed(
       ingredient: PlannedIngredient,
@@ -47,13 +48,18 @@ export const plansPart: PagePart = {
     }),
   ],
   actions: (page) => ({
-    async addOccasionMissingToShopping({ id, name }) {
+    async addOccasionMissingToShopping({ id, name, kind }) {
       const { activeScreen } = page.route.getState();
       const { linkPlanningOccasion } = await import("./planLinks");
       const { items, unresolvedIngredientNames, isPast } = await withStoredData(() =>
         linkPlanningOccasion(id, readHouseholdDay(page)),
       );
-      if (isPast) return `All days of “${name}” are over. Give it new dates to shop for it.`;
+      if (isPast) {
+        // A meal plan's filled days stay in it.
+        const way =
+          kind === "meal-plan" ? "Plan meals for days to come to shop for them." : "Give it new dates to shop for it.";
+        return `All days of “${name}” are over. ${way}`;
+      }
       if (unresolvedIngredientNames.length > 0) {
         return `Check the amounts for ${unresolvedIngredientNames.join(", ")} before shopping.`;
       }
