@@ -1,5 +1,5 @@
 import { Trash2 } from "lucide-react";
-import { memo, useRef } from "react";
+import { memo, useLayoutEffect, useRef } from "react";
 import { typeIngredientName, typeIngredientQuantity, typeIngredientUnit } from "../../recipes/ingredients/typedLines";
 import { lacksReadAmount } from "../../recipes/ingredients/unreadAmounts";
 import type { RecipeIngredient } from "../../recipes/recipeRecords";
@@ -31,10 +31,17 @@ export const IngredientRow = memo(function IngredientRow(props: IngredientRowPro
   const amount = writeAmount(row);
   const needsMatch = match === "";
   const isAsked = needsMatch || lacksReadAmount(row);
+  const details = useRef<HTMLDetailsElement>(null);
+  const isWaiting = isAsked || row.name === "";
+  useLayoutEffect(() => {
+    // "egg" is an answer, and whoever types "eggplant" isn't done yet.
+    const isTyping = details.current!.contains(document.activeElement);
+    if (isWaiting || !isTyping) details.current!.open = isWaiting;
+  }, [isWaiting]);
   return (
     <li data-review={isAsked ? "" : undefined}>
       {heading && <h3 className="pv-group-title">{heading}</h3>}
-      <details className="pv-details" open={isAsked || row.name === "" || undefined}>
+      <details ref={details} className="pv-details">
         <summary>
           <span>
             {amount && (

@@ -1,5 +1,6 @@
 import { Plus } from "lucide-react";
-import { memo, useCallback, useMemo, useState } from "react";
+import { memo, useCallback, useMemo, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { confirmRecipeIngredientIdentity } from "../../recipes/ingredients/ingredientEdits";
 import { resolveRecipeIngredientIdentities } from "../../recipes/recipeIngredients";
 import type { RecipeIngredient } from "../../recipes/recipeRecords";
@@ -40,6 +41,12 @@ export const IngredientsCard = memo(function IngredientsCard({ rows, edit, say }
     [change],
   );
 
+  const list = useRef<HTMLUListElement>(null);
+  const add = () => {
+    flushSync(() => change((current) => [...current, BLANK_IMPORT_INGREDIENT]));
+    list.current?.lastElementChild?.querySelector<HTMLElement>("[name=quantity]")?.focus();
+  };
+
   const match = (index: number, ingredientId: string) => {
     const row = rows[index]!;
     const confirmed = confirmRecipeIngredientIdentity(row, ingredientId);
@@ -55,10 +62,7 @@ export const IngredientsCard = memo(function IngredientsCard({ rows, edit, say }
       <SectionHeader
         title="Ingredients"
         action={
-          <SecondaryButton
-            className="pv-compact"
-            onClick={() => change((current) => [...current, BLANK_IMPORT_INGREDIENT])}
-          >
+          <SecondaryButton className="pv-compact" onClick={add}>
             <Plus />
             Add Ingredient
           </SecondaryButton>
@@ -74,7 +78,7 @@ export const IngredientsCard = memo(function IngredientsCard({ rows, edit, say }
         </p>
       )}
       {rows.length === 0 && <p className="pv-body-muted">No ingredients were found. Add them here.</p>}
-      <ul className="pv-check-rows">
+      <ul ref={list} className="pv-check-rows">
         {rows.map((row, index) => (
           <IngredientRow
             key={index}
