@@ -8,6 +8,7 @@ import { readAutomaticShoppingStrict, requireAutomaticTrip } from "../tripStore"
 import { digestPhotos } from "./createSlip";
 import { hearFromHousehold, nameReaderElsewhere } from "./readingClaim";
 import { isSlipRead } from "./slipLines";
+import { joinSlipPages, withSlipPhotos } from "./slipPages";
 import { findSlipPageLimit } from "./slipReader";
 import { changeSlip } from "./typeSlip";
 
@@ -20,6 +21,8 @@ export async function checkSlipTakesPage(tripId: string): Promise<void> {
 /** Puts a forgotten page behind the others of a slip that nobody has read or typed. Throws the sentence that refuses it. */
 export async function addSlipPage(tripId: string, photo: Blob): Promise<void> {
   await checkSlipTakesPage(tripId);
+  // Those that aren't here yet keep their entries.
+  await joinSlipPages(tripId).catch(() => undefined);
   const { mediaId: before = "", pageCount = 1 } = requireUnreadPhotos(tripId);
   const mediaId = `automatic-shopping:${createPrefixedId("ai-capture")}`;
   const setOf = (id: string) => ({ kind: "native-scan-media", id }) as const;
@@ -41,7 +44,7 @@ export async function addSlipPage(tripId: string, photo: Blob): Promise<void> {
         readingAttempt: readingAttempt + 1,
       };
       changeSlip(tripId, (trip) => ({
-        trip: { ...trip, captures: trip.captures.map((one) => (one.id === photos.id ? grown : one)) },
+        trip: { ...trip, captures: withSlipPhotos(trip.captures, grown, [before]) },
       }));
       detachMedia([setOf(before)]);
     });

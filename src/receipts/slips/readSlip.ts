@@ -18,6 +18,7 @@ import type { AutomaticShoppingCapture } from "../receiptRecords";
 import { readAutomaticShoppingStrict, requireAutomaticTrip } from "../tripStore";
 import { askForTakeOver, claimSlipReading, endSlipReading, requireSlipReading } from "./readingClaim";
 import { isSlipRead } from "./slipLines";
+import { joinSlipPages } from "./slipPages";
 import { findSlipTextReader, MOST_TEXT_PAGES } from "./slipReader";
 import { takeSlipReading } from "./takeReading";
 import { countReadingAttempt, takeSlipText } from "./typeSlip";
@@ -31,20 +32,21 @@ export async function readTillSlip(tripId: string, run: ReadingRun): Promise<voi
     throw new AccountNeeded("Connect to AI to read this saved till slip.", "connection");
   }
   const readingId = await claimSlipReading(tripId);
-  // Somebody at home may have added a page, or read it.
-  const capture = findUnreadPhotos(tripId);
-  const save = async (operation: () => void) => {
-    await askForTakeOver(readingId);
-    await run.save(() => {
-      requireSlipReading(tripId, readingId);
-      const now = findUnreadPhotos(tripId);
-      if (now && now.mediaId !== capture?.mediaId) {
-        throw new Error("A page was added to this till slip while it was read. Retry saved photos reads them all.");
-      }
-      operation();
-    });
-  };
   try {
+    await joinSlipPages(tripId);
+    // Somebody at home may have added a page, or read it.
+    const capture = findUnreadPhotos(tripId);
+    const save = async (operation: () => void) => {
+      await askForTakeOver(readingId);
+      await run.save(() => {
+        requireSlipReading(tripId, readingId);
+        const now = findUnreadPhotos(tripId);
+        if (now && now.mediaId !== capture?.mediaId) {
+          throw new Error("A page was added to this till slip while it was read. Retry saved photos reads them all.");
+        }
+        operation();
+      });
+    };
     if (!capture) return await save(() => undefined);
     const photos = await readScanPhotos(capture.mediaId ?? "");
     if (photos.length === 0) throw new Error("The saved photo is unavailable. Retake it; existing stock is unchanged.");

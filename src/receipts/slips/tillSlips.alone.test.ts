@@ -250,7 +250,7 @@ test("a forgotten page joins the photos of a slip, until somebody reads it", asy
   app.changeAutomaticShopping((state) => ({ ...state, readers: [] }));
   app.applySlipText(id, TEXT, "");
   await expect(app.addSlipPage(id, page("c"))).rejects.toThrow("has been read already");
-  expect(app.requireAutomaticTrip(app.readAutomaticShoppingStrict(), id).captures).toEqual([photos]);
+  expect(app.requireAutomaticTrip(app.readAutomaticShoppingStrict(), id).captures[0]).toEqual(photos);
 });
 
 test("an undo takes one purchase with its price, and the line can be stocked as another food", async () => {

@@ -17,7 +17,7 @@ import { findSlipStep } from "./slipStep";
 import { TextStep } from "./TextStep";
 import { createDraft, findLeftDraft, isBlankDraft, resumeDraft, type SlipDraft, useSlipDraft } from "./useSlipDraft";
 import { useSlipWork } from "./useSlipWork";
-import { type TillSlip, useTillSlip } from "./useTillSlip";
+import { type TillSlip, useJoinedPages, useTillSlip } from "./useTillSlip";
 
 type TillSlipDialogProps = { tripId: string; onClose: () => void };
 
@@ -46,6 +46,7 @@ type OpenSlipProps = { slip: TillSlip; left: UnfinishedForm<SlipDraft> | undefin
 
 function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
   const { trip, shopName, lines } = slip;
+  useJoinedPages(trip);
   const [draft, setDraft] = useSlipDraft(findFirstDraft(slip, left?.content), left?.id);
   // Another window may have had the slip read. An empty form isn't in its way.
   if (draft && isBlankDraft(draft) && isSlipRead(trip)) setDraft(undefined);
