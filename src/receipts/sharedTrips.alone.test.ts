@@ -20,7 +20,7 @@ import { stockSlipItem, undoSlipItem } from "./purchases/stockSlipItem";
 import { addSlipPage } from "./slips/addSlipPage";
 import { createTillSlip } from "./slips/createSlip";
 import { nameSlipReader, requireSlipReading } from "./slips/readingClaim";
-import { joinSlipPages } from "./slips/slipPages";
+import { hasUnreadPage, joinSlipPages } from "./slips/slipPages";
 import { skipForLater } from "./slips/typeSlip";
 import { keepSlip, typeSlip } from "./testing";
 import { readAutomaticShoppingStrict } from "./tripStore";
@@ -261,6 +261,27 @@ test("pages that two devices add to one slip at once are all kept, and joined al
   use(a.store);
   await joinSlipPages(id);
   expect(readSyncOutbox().changes).toEqual([]);
+});
+
+test("a page that comes after its slip was read is told", async () => {
+  const page = (text: string) => new Blob([text], { type: "image/jpeg" });
+  use(a.store);
+  const { id } = await createTillSlip({ photos: [page("read")] });
+  forgetPhotoReading(id);
+  await meet();
+  use(a.store);
+  typeSlip(id, TEXT);
+  use(b.store);
+  await addSlipPage(id, page("late"));
+  const isTold = () => hasUnreadPage(taskOf(id)!, readShoppingHistory().value[0]!);
+  expect(isTold()).toBe(false);
+  await meet();
+  for (const { store } of [a, b]) {
+    use(store);
+    expect(isTold()).toBe(true);
+    await joinSlipPages(id);
+    expect(isTold()).toBe(true);
+  }
 });
 
 test("the household keeps a slip's photos as long as its trip, and a month longer", async () => {

@@ -1,13 +1,17 @@
 import { stableHashId } from "../../base/hash";
+import type { ShoppingTrip } from "../../shopping/tripRecords";
 import { detachMedia } from "../../storage/media/detachedMedia";
 import { readScanPhotos, saveScanPhotos } from "../../storage/media/scanPhotoSets";
 import { withStoredData } from "../../storage/withStoredData";
-import type { AutomaticShoppingCapture } from "../receiptRecords";
+import type { AutomaticShoppingCapture, AutomaticShoppingTrip } from "../receiptRecords";
 import { changeAutomaticShopping, readAutomaticShoppingStrict, requireAutomaticTrip, withTrip } from "../tripStore";
 import { digestPhotos } from "./createSlip";
 
 // The first capture of a slip has all its pages. Whoever adds one names the new set in an entry of its own as well: where
 // two devices do so without hearing of each other, the household keeps both entries, and their pages are joined here.
+
+/** Begins the id of such an entry. */
+const PAGES = "slip-pages";
 
 type Captures = readonly AutomaticShoppingCapture[];
 
@@ -20,7 +24,13 @@ export function withSlipPhotos(
   const isEarlier = ({ purpose, mediaId = "" }: AutomaticShoppingCapture) =>
     purpose === "receipt" && earlier.includes(mediaId);
   const kept = captures.flatMap((one) => (one.id === photos.id ? photos : isEarlier(one) ? [] : one));
-  return [...kept, { ...photos, id: stableHashId("slip-pages", [photos.mediaId]) }];
+  return [...kept, { ...photos, id: stableHashId(PAGES, [photos.mediaId]) }];
+}
+
+/** Whether somebody has added a page without knowing that the slip was read: its products aren't among the items. */
+export function hasUnreadPage({ captures }: AutomaticShoppingTrip, { tillSlips = [] }: ShoppingTrip): boolean {
+  const read = tillSlips[0]?.pageCount;
+  return read !== undefined && captures.some(({ id, pageCount = 1 }) => id.startsWith(PAGES) && pageCount > read);
 }
 
 /** The sets of a slip's photos. Each device has them in the same order. */
@@ -42,7 +52,7 @@ export async function joinSlipPages(tripId: string): Promise<void> {
     for (const page of set) pages.set(await digestPhotos([page]), page);
   }
   const photos = [...pages.values()];
-  const mediaId = `automatic-shopping:${stableHashId("slip-pages", [...pages.keys()])}`;
+  const mediaId = `automatic-shopping:${stableHashId(PAGES, [...pages.keys()])}`;
   await saveScanPhotos(mediaId, photos);
   const imageDigest = await digestPhotos(photos);
   await withStoredData(() => {

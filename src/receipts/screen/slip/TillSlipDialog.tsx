@@ -21,6 +21,9 @@ import { type TillSlip, useJoinedPages, useTillSlip } from "./useTillSlip";
 
 type TillSlipDialogProps = { tripId: string; onClose: () => void };
 
+const UNREAD_PAGE =
+  "Another device added a page after this till slip was read. To stock its items, photograph that page as a till slip of its own.";
+
 const TITLE = "Stock your shopping automatically";
 
 /** A photographed till slip on its way into the pantry. It goes on where it was left. */
@@ -82,6 +85,7 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
         <div ref={top} className={step.kind === "text" ? "pv-slip-typing" : "pv-stack"}>
           <Refusal>{work.error}</Refusal>
           {work.notice && <Notice tone="success">{work.notice}</Notice>}
+          {slip.hasUnreadPage && <Notice tone="warning">{UNREAD_PAGE}</Notice>}
           {slip.leftOut.map((purchase) => (
             <Notice key={purchase.id} tone="warning">
               {describeLeftOut(purchase)}

@@ -9,13 +9,15 @@ import { findLeftOutPurchases } from "../../purchases/leftOutPurchases";
 import type { AutomaticShoppingCapture, AutomaticShoppingTrip } from "../../receiptRecords";
 import { nameReaderElsewhere } from "../../slips/readingClaim";
 import { isSlipComplete, listSlipLines, type SlipLine } from "../../slips/slipLines";
-import { joinSlipPages } from "../../slips/slipPages";
+import { hasUnreadPage, joinSlipPages } from "../../slips/slipPages";
 import { readAutomaticShopping, TRIPS_KEY } from "../../tripStore";
 
 export interface TillSlip {
   readonly trip: AutomaticShoppingTrip;
   readonly photos: AutomaticShoppingCapture;
   readonly shopName: string;
+  /** It came after the slip was read. */
+  readonly hasUnreadPage: boolean;
   readonly lines: readonly SlipLine[];
   readonly isComplete: boolean;
   /** While its photos wait for a reader, or after none could read them. */
@@ -37,11 +39,12 @@ export function useTillSlip(tripId: string): TillSlip | undefined {
     const photos = trip?.captures.find(({ purpose }) => purpose === "receipt");
     if (!trip || !photos) return undefined;
     const lines = listSlipLines(trip, purchases);
-    const { shopName = "" } = history.find(({ id }) => id === tripId) ?? {};
+    const purchase = history.find(({ id }) => id === tripId);
     return {
       trip,
       photos,
-      shopName,
+      shopName: purchase?.shopName ?? "",
+      hasUnreadPage: purchase !== undefined && hasUnreadPage(trip, purchase),
       lines,
       isComplete: isSlipComplete(trip, lines),
       reading: readings.find(({ id }) => id === tripId),
