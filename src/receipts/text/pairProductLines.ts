@@ -100,7 +100,11 @@ export function pairTillSlipProductLines(
     } else if (multiplied) {
       flush();
       products.push(multiplied);
-    } else if (amounts.length === 1 ? isPricedName(description) : looksLikeProductDescription(description)) {
+    } else if (
+      amounts.length === 1
+        ? isPricedName(description)
+        : looksLikeProductDescription(description) || isKnownFood(description)
+    ) {
       if (amounts.length === 0) pending.push(description);
       else {
         flush();

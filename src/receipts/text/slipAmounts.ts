@@ -76,8 +76,8 @@ export function toValue(number: string): number {
   return roundTo(Number(digits) / 100, 2);
 }
 
-/** Behind the price: "1", "7%", "7,00%" or "TF". */
-const TAX_MARK = /^\s*(?:\d{1,2}|\d{1,2}(?:[.,]\d{1,2})?\s?%|[A-Z]{2}|[GHP]ST)\s?\*?$/;
+/** Behind the price: "1", "7%", "7,00%", "TF", "T1" or "(A)". */
+const TAX_MARK = /^\s*(?:\d{1,2}|\d{1,2}(?:[.,]\d{1,2})?\s?%|\(?[A-Z][A-Z\d]?\)?:?|[GHP]ST)\s?\*?$/;
 
 /** What stands beside the amounts of a line, without the marks that tills print. */
 export function stripTillSlipAmounts(line: string, amounts = findTillSlipAmounts(line)): string {

@@ -384,7 +384,7 @@ test.each<[string, string, [string, number][]]>([
   ],
   [
     "taxes behind the prices",
-    "Apples 2.00 10% 0.18\nH-MILCH 0,99 7,00%\nCHIPS 3.99 HST\nButter 2.00 0.18\nTotal 8.98",
+    "Apples 2.00 10% 0.18\nH-MILCH 0,99 7,00%\nCHIPS 3.99 HST\nButter 2.00 (A)\nTotal 8.98",
     [
       ["Apples", 2],
       ["H-MILCH", 0.99],
@@ -419,9 +419,10 @@ test.each<[string, string, [string, number][]]>([
   ],
   [
     "the same without signs",
-    "EMART 24\nKIMCHI 1KG 8,900\nEGGS 30 7,980\nTOTAL 16,880",
+    "EMART 24\nKIMCHI 1KG 8,900\nMILK 1L 2 x 2,380 4,760\nEGGS 30 7 980\nDISCOUNT -1,000\nTOTAL 20,640",
     [
       ["KIMCHI 1KG", 8900],
+      ["MILK 1L", 4760],
       ["EGGS 30", 7980],
     ],
   ],

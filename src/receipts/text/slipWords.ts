@@ -40,6 +40,7 @@ const PAYMENT_WORDS: readonly string[] = [
 export const TOTAL_WORDS: readonly string[] = [
   "grand total",
   "total",
+  "t0ta[l1]",
   "amount due",
   "balance due",
   "totaal",
