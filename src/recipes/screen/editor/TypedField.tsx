@@ -54,7 +54,7 @@ export function TypedField({ label, value, room, onChange, ...input }: TypedFiel
         className="pv-input"
         autoComplete="off"
         value={typed ?? value}
-        onBlur={() => setTyped(undefined)}
+        onBlur={() => afterPress(() => setTyped(undefined))}
         onKeyDown={(event) => {
           // Enter ends what was typed: "6 cloves" stand in their fields now, and this one is free for their food.
           if (event.key === "Enter" && !event.nativeEvent.isComposing) setTyped(undefined);
@@ -67,6 +67,13 @@ export function TypedField({ label, value, room, onChange, ...input }: TypedFiel
       />
     </label>
   );
+}
+
+/** What takes the focus may be a button that moves as soon as this field is shorter. It stays in place for its press. */
+function afterPress(act: () => void): void {
+  const isHeld = document.querySelector(":active") !== null;
+  if (isHeld) document.addEventListener("mouseup", () => setTimeout(act), { once: true });
+  else setTimeout(act);
 }
 
 const isLetter = (event: Event) => event instanceof KeyboardEvent && event.key.length === 1;
