@@ -25,15 +25,19 @@ export function readCountOfLine(description: string, food: MeasuredFood) {
   const amount = readFoodAmount(putPackFirst(description.replace(TAX_MARK, "")), food);
   const count = amount.kind === "amount" ? amount.counted?.count : undefined;
   if (amount.kind !== "amount" || !isPositiveNumber(count) || !Number.isInteger(count)) return undefined;
+  if (count > MOST_COUNTED) return undefined;
   return { count, size: roundTo(amount.quantity / count, 3), unit: food.unit };
 }
+
+/** Longer numbers are the shop's own for what it sells: "BANANAS 4011". */
+const MOST_COUNTED = 999;
 
 /** "EGGS 18 A". The letters behind "500 G" and "2 L" are units. */
 const TAX_MARK = /(?<=\d) [A-FH-KM-Z]$/;
 
 /**
- * What a reader says of a line, unless that is a single piece of a food that comes in boxes: then only the line's own words
- * can tell how many there are in one.
+ * What a reader says of a line, unless that is a single piece: a line may count more of them, "AVOCADO 4S". Of a food that
+ * comes in boxes, only the line's own words can tell how many there are in one.
  */
 export function settlePieces(
   amount: LineAmount | undefined,
@@ -42,8 +46,9 @@ export function settlePieces(
 ): LineAmount | undefined {
   const food = getCatalogueItems().get(ingredientId ?? "");
   const isOne = amount?.unit === "each" && amount.packageCount * amount.size === 1;
-  if (!isOne || food?.unit !== "each") return amount;
+  if (!isOne || !food) return amount;
   const own = readCountOfLine(description, food);
+  if (!own && food.unit !== "each") return amount;
   return own && { packageCount: own.count, size: own.size, unit: own.unit };
 }
 

@@ -73,12 +73,19 @@ test("what is clear is in the pantry with its price, and each other line waits b
   expect(app.readShoppingHistory().value[0]).toMatchObject({ shopName: "Corner Shop", items: { length: 5 } });
 });
 
-test("one each of eggs is as many as the line says, and where it says nothing somebody is asked", async () => {
-  const eggs = (text: string): SlipRow => ({ text, food: "Egg", count: 1, price: 40 });
-  const { id, reading } = await photograph([eggs("EGGS 15 A"), eggs("EGGS")]);
+test("one each is as many as the line says, and where it says nothing of eggs somebody is asked", async () => {
+  const one = (text: string, food = "Egg"): SlipRow => ({ text, food, count: 1, price: 40 });
+  const { id, reading } = await photograph([
+    one("EGGS 15 A"),
+    one("EGGS"),
+    one("LEMONS X3", "Lemon"),
+    one("MANGO", "Mango"),
+  ]);
   app.takeSlipReading(id, reading);
-  expect(app.linesOf(id).map(({ state }) => state)).toEqual(["stocked", "open"]);
-  expect(app.readPantryState().value.stock.find((item) => item.id === app.idOf("Egg"))?.quantity).toBe(15);
+  expect(app.linesOf(id).map(({ state }) => state)).toEqual(["stocked", "open", "stocked", "stocked"]);
+  const stockOf = (food: string) =>
+    app.readPantryState().value.stock.find((item) => item.id === app.idOf(food))?.quantity;
+  expect(["Egg", "Lemon", "Mango"].map(stockOf)).toEqual([15, 300, 250]);
   expect(app.linesOf(id)[1]!.item.original.packageQuantity).toBeUndefined();
 });
 
