@@ -15,7 +15,7 @@ export async function typeInFilter(): Promise<void> {
   flushSync(() =>
     root.render(
       <MobileAppShell>
-        <PriceHistoryList whenEmpty="" entries={entries} currency="NAD" onMessage={() => {}} />
+        <PriceHistoryList others="" entries={entries} currency="NAD" onMessage={() => {}} />
       </MobileAppShell>,
     ),
   );

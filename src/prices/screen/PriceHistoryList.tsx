@@ -33,8 +33,8 @@ type PriceHistoryListProps = {
   /** The prices that count, newest first. */
   entries: readonly PriceLedgerEntry[];
   currency: string;
-  /** Why there may be none. */
-  whenEmpty: string;
+  /** Those that aren't shown here, and why there may be none. */
+  others: string;
   onMessage: Say;
 };
 
@@ -42,7 +42,7 @@ const NO_FILTERS: PriceHistoryFilters = { text: "", shop: "all", from: "", to: "
 const PART = 30;
 
 /** Every price that the household has paid. */
-export function PriceHistoryList({ entries, currency, whenEmpty, onMessage }: PriceHistoryListProps) {
+export function PriceHistoryList({ entries, currency, others, onMessage }: PriceHistoryListProps) {
   const [filters, setFilters] = useState(NO_FILTERS);
   const [listed, setListed] = useState({ filters, count: PART });
   const [deletedId, setDeletedId] = useState("");
@@ -105,8 +105,9 @@ export function PriceHistoryList({ entries, currency, whenEmpty, onMessage }: Pr
           <X />
         </IconButton>
       </div>
+      {others && <p className="pv-body-muted">{others}</p>}
       {count === 0 ? (
-        <p className="pv-body-muted">{entries.length === 0 ? whenEmpty : "No prices match these filters."}</p>
+        entries.length > 0 && <p className="pv-body-muted">No prices match these filters.</p>
       ) : (
         <PriceRows entries={matching} count={count} onDelete={setDeletedId} />
       )}

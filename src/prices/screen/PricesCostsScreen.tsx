@@ -23,7 +23,7 @@ import { CapturePreferencesTable } from "./CapturePreferencesTable";
 import { CostingControls } from "./CostingControls";
 import { CostOverview } from "./CostOverview";
 import { PriceHistoryList } from "./PriceHistoryList";
-import { describeNoPrices } from "./priceTexts";
+import { describeOtherPrices } from "./priceTexts";
 import { RecentPriceChanges } from "./RecentPriceChanges";
 import { useCosts } from "./useCosts";
 import "./prices.css";
@@ -139,7 +139,7 @@ export default function PricesCostsScreen(props: PricesCostsScreenProps) {
         <PriceHistoryList
           entries={entries}
           currency={currency}
-          whenEmpty={entries.length === 0 ? describeNoPrices(priceHistory, currency) : ""}
+          others={describeOtherPrices(priceHistory, currency)}
           onMessage={say}
         />
       )}

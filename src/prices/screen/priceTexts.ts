@@ -39,16 +39,17 @@ export function labelReviewedSource({ source }: PriceLedgerEntry): string {
   return REVIEWED_LABELS.get(source) ?? "Manually confirmed";
 }
 
-/** Why the history of a currency is empty: "No prices in NAD yet. 5 are recorded in GBP." */
-export function describeNoPrices(priceHistory: readonly PriceLedgerEntry[], currency: string): string {
-  const others = [...groupBy(activeIngredientPriceLedgerEntries(priceHistory), (entry) => entry.currency)]
-    .filter(([code]) => code !== currency)
-    .sort(([a, some], [b, more]) => more.length - some.length || compareNames(a, b));
-  if (others.length === 0) return "No confirmed prices recorded yet.";
+/** What the history of a currency leaves out: "No prices in NAD yet. 5 are recorded in GBP.", "1 more is recorded in EUR." */
+export function describeOtherPrices(priceHistory: readonly PriceLedgerEntry[], currency: string): string {
+  const prices = groupBy(activeIngredientPriceLedgerEntries(priceHistory), (entry) => entry.currency);
+  const hasOwn = prices.delete(currency);
+  const others = [...prices].sort(([a, some], [b, more]) => more.length - some.length || compareNames(a, b));
+  if (others.length === 0) return hasOwn ? "" : "No confirmed prices recorded yet.";
+  const more = hasOwn ? " more" : "";
   const told = others.map(([code, { length }], at) =>
-    at === 0 ? `${length} ${length === 1 ? "is" : "are"} recorded in ${code}` : `${length} in ${code}`,
+    at === 0 ? `${length}${more} ${length === 1 ? "is" : "are"} recorded in ${code}` : `${length} in ${code}`,
   );
-  return `No prices in ${currency} yet. ${told.join(", ")}.`;
+  return `${hasOwn ? "" : `No prices in ${currency} yet. `}${told.join(", ")}.`;
 }
 
 /** What was bought for a price: the product and its packages, else the plain amount. */

@@ -165,6 +165,8 @@ test("prices in another currency don't end the choice of the household's own, an
   await frame.page.updateSettings({ costingCurrency: "NAD" });
   frame.page.navigateToScreen("prices-costs");
   await expect.element(page.getByText("No prices in NAD yet. 3 are recorded in GBP, 1 in EUR.")).toBeVisible();
+  await frame.page.updateSettings({ costingCurrency: "GBP" });
+  await expect.element(page.getByText("1 more is recorded in EUR.", { exact: true })).toBeVisible();
 });
 
 test("a long history is shown in parts, filtered from its start, and deleted only when confirmed", async () => {

@@ -13,6 +13,8 @@ interface InboxPricePlan {
   readonly writes: readonly StorageBatchEntry[];
   /** What became of the price, to follow the sentence on the stock; empty where the package names none. */
   readonly told: string;
+  /** Of a price that is recorded. */
+  readonly currency?: string;
 }
 
 const LEFT_OUT = "The product was stocked, but its scanned price was not added to Price History";
@@ -52,7 +54,7 @@ export function planInboxPrice(record: ScannedInboxRecord, { trip, ingredients }
     });
     const paid = formatMoney(fromMinorUnits(entry.lineTotalMinor, entry.minorUnitDigits), entry.currency);
     const { text: amount } = formatPantryQuantity(entry.purchasedQuantity, entry.purchasedUnit);
-    return { writes, told: ` Its reviewed price was added to Price History. It was ${paid} for ${amount}.` };
+    return { writes, currency, told: ` Its reviewed price was added to Price History. It was ${paid} for ${amount}.` };
   } catch (error) {
     return leaveOut(`${LEFT_OUT}: ${messageOf(error, "it could not be saved.")}`);
   }

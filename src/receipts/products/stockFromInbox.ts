@@ -5,6 +5,7 @@ import { type CanonicalPackageQuantity, normalizePackageQuantity } from "../../c
 import { formatPantryQuantity } from "../../pantry/itemDisplay";
 import { viewPantryItem } from "../../pantry/itemViews";
 import { readPantryState } from "../../pantry/pantryState";
+import { takeFirstCurrency } from "../../prices/ownCurrency";
 import { PRICE_KEYS } from "../../prices/priceLedger";
 import type { ScannedInboxRecord } from "../../products/inbox/inboxRecords";
 import {
@@ -26,6 +27,7 @@ import { scanList } from "../../products/scans/nativeScans";
 import type { ShoppingTrip } from "../../shopping/tripRecords";
 import type { StockLot } from "../../stock/lots";
 import { writePlanned } from "../../storage/plannedWrite";
+import type { StorageBatchEntry } from "../../storage/storedValues";
 import { createBoughtFood, planTripStock, TRIP_STOCK_KEYS } from "../stockTrip";
 import { isMovedAlready, listMisplacedLots, planFoodCorrection } from "./correctedFood";
 import { planInboxPrice } from "./inboxPrice";
@@ -42,7 +44,7 @@ interface InboxStockChoice {
  * know nothing of each other, it is there once. Gives the sentence that says so, and throws the one that refuses it.
  */
 export function stockInboxRecord(recordId: string, choice: InboxStockChoice): string {
-  return writePlanned(KEYS, () => {
+  return writeStocked(() => {
     const record = requireReady(recordId);
     const now = new Date().toISOString();
     const finish = (packageCount = record.packageCount) => {
@@ -72,8 +74,21 @@ export function stockInboxRecord(recordId: string, choice: InboxStockChoice): st
     const price = planInboxPrice(record, stocked);
     const { text } = formatPantryQuantity(size.quantity * packageCount, size.unit);
     const message = `${record.productName} added ${text} to ${stocked.pantryName}.${price.told}`;
-    return { message, writes: [...stocked.writes, ...price.writes, finish(packageCount)] };
-  }).message;
+    return { message, currency: price.currency, writes: [...stocked.writes, ...price.writes, finish(packageCount)] };
+  });
+}
+
+interface StockPlan {
+  readonly message: string;
+  /** Of the price that comes with it. */
+  readonly currency?: string | undefined;
+  readonly writes: readonly StorageBatchEntry[];
+}
+
+function writeStocked(plan: () => StockPlan): string {
+  const { message, currency = "" } = writePlanned(KEYS, plan);
+  takeFirstCurrency(currency);
+  return message;
 }
 
 /** What is left of the package is in stock already, but as another food. */
@@ -143,7 +158,7 @@ export function stockAsOwnIngredient({ review, ingredientName, pantryIds }: OwnI
       "Custom Pantry ingredients must use grams for non-liquids or millilitres for liquids. Only built-in egg entries can use each.",
     );
   }
-  return writePlanned(KEYS, () => {
+  return writeStocked(() => {
     const now = new Date().toISOString();
     const id = createPrefixedId("pantry-custom");
     const food = {
@@ -184,9 +199,10 @@ export function stockAsOwnIngredient({ review, ingredientName, pantryIds }: OwnI
     const amount = `${size.quantity * label.packageCount} ${size.unit}`;
     return {
       message: `${linked} ${stocked.pantryName}, and ${amount} was added.${price.told}`,
+      currency: price.currency,
       writes: [...stocked.writes, ...price.writes, inbox, ...planReviewedScan(scan)],
     };
-  }).message;
+  });
 }
 
 function requireReady(recordId: string): ScannedInboxRecord {
