@@ -36,6 +36,7 @@ test.each<[string, string | undefined, boolean?]>([
   ["Toothpaste Mint 100 ml", undefined],
   ["Fabric softener lavender", undefined],
   ["Ice cube bags", undefined],
+  ["Bin liners lemon scented", undefined],
   ["Cat Food with Chicken", undefined],
   ["Felix chicken in jelly", undefined],
   ["Felix tomato ketchup 1 kg", "Tomato Sauce", true],
