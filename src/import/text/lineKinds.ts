@@ -1,4 +1,5 @@
 import { buildRecipeMeasurementAliasPattern } from "../../catalogue/units/unitRegistry";
+import { splitApproximation } from "../../parsing/text/lineDetectors";
 
 // What single lines of a recognised recipe text are. Letters of every script count.
 
@@ -41,7 +42,7 @@ const ANY_UNIT = new RegExp(`(?<![\\p{L}\\p{N}])${UNIT_WORD}`, "iu");
 export function isRecipeStructureLine(line: string): boolean {
   return (
     STRUCTURE_WORD.test(line) ||
-    MEASURED.test(line) ||
+    MEASURED.test(splitApproximation(line).text) ||
     NUMBERED_STEP.test(line) ||
     (/^[\d/]/.test(line) && ANY_UNIT.test(line))
   );

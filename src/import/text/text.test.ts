@@ -93,6 +93,8 @@ test.each([
   ["Store cupboard salad\n1 tin tuna\n1 tin beans\nMix the tuna and beans.", "Store cupboard salad"],
   ["Three bean salad\n1 tin kidney beans\n1 tin butter beans\nMix the beans.", "Three bean salad"],
   ["Ingredients\n200 g flour", ""],
+  ["About 300 g lentils\n400 g tomatoes\nSimmer everything.", ""],
+  ["Sunday lunch\nWhat you need\n1 kg beef\nWhat to do\nBrown what you have.", "Sunday lunch"],
   ["Peas 500 g\nOnion 1\nButter, soft 30 g", ""],
 ])("the title of %j is %j", (text, title) => {
   expect(guessRecipeTitle(text)).toBe(title);
