@@ -109,6 +109,7 @@ test("prices that don't make up the total stay on the slip, and food comes into 
 
 test.each([
   ["told as a product with a minus", { kind: "product", price: -45 }, { total: 5.5 }],
+  ["by its own words", { text: "RETURNED COFFEE 250G", price: 45 }, { total: 5.5 }],
   ["on a slip that was paid back", { kind: "product", price: -60 }, { total: -9.5 }],
   ["beside a printed discount", { kind: "discount", price: 45 }, { total: 5.5, discountTotal: 2 }],
 ])("what was brought back is not stocked and costs the others no price: %s", async (_name, how, head) => {
