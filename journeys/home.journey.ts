@@ -130,7 +130,8 @@ test("with text of twice the size no screen can be moved sideways", async () => 
     const unpriced = { costingEnabled: true, costingUseCheckersReferencePrices: false };
     saveSettingsRecords({ ...readSettingsRecords().merged, ...unpriced });
   };
-  const page = await (await app.openHousehold("phone", fill)).newPage();
+  const width = 360;
+  const page = await (await app.openHousehold("phone", fill, { viewport: { width, height: 640 } })).newPage();
   await page.goto(app.url);
   await page.addStyleTag({ content: ":root { font-size: 200% }" });
   const readWidth = () => page.evaluate(() => document.documentElement.scrollWidth);
@@ -146,7 +147,7 @@ test("with text of twice the size no screen can be moved sideways", async () => 
   ] as const) {
     await button(page, screen).tap();
     await page.locator(shown).locator("visible=true").first().waitFor();
-    expect(await readWidth(), screen).toBe(390);
+    expect(await readWidth(), screen).toBe(width);
   }
   for (const { label } of SECONDARY_SCREENS) {
     await button(page, "Open menu").tap();
@@ -154,8 +155,13 @@ test("with text of twice the size no screen can be moved sideways", async () => 
     await page.getByRole("dialog").waitFor({ state: "detached" });
     await page.locator("main .pv-loading-surface").waitFor({ state: "detached" });
     await page.waitForLoadState("networkidle");
-    expect(await readWidth(), label).toBe(390);
+    expect(await readWidth(), label).toBe(width);
   }
+  await button(page, "Open menu").tap();
+  await page.getByRole("dialog").getByRole("button", { name: "Account & Connections" }).tap();
+  await button(page, "Manage Devices & Sync").tap();
+  await page.getByLabel("Provendi Setup").waitFor();
+  expect(await readWidth(), "Devices & Sync").toBe(width);
 });
 
 declare global {

@@ -46,19 +46,19 @@ export function HouseholdDevicesList({
           const Icon = ICONS[deviceKind] ?? Smartphone;
           const isThis = deviceId === currentDeviceId;
           const name = isThis ? displayName : nameOtherDevice(displayName);
-          const isMistakable = !isThis && hasNamesake(device, others);
+          const joined = !isThis && hasNamesake(device, others) ? new Date(linkedAt).toLocaleString() : undefined;
+          const revokeLabel = `Revoke ${joined ? `${name}, joined ${joined}` : name}`;
           return (
             <div key={deviceId} className="pv-row pv-device">
               <Icon aria-hidden="true" />
               <span className="pv-row-text">
                 <strong>{isThis ? `${name} (this device)` : name}</strong>
                 <small>
-                  {DEVICE_ROLE_LABELS[isHouseholdOwner ? "home-base" : role]} ·{" "}
-                  {isMistakable ? `Joined ${new Date(linkedAt).toLocaleString()}` : "Active"}
+                  {DEVICE_ROLE_LABELS[isHouseholdOwner ? "home-base" : role]} · {joined ? `Joined ${joined}` : "Active"}
                 </small>
               </span>
               {!isThis && onRevoke && (
-                <IconButton aria-label={`Revoke ${name}`} title={`Revoke ${name}`} onClick={() => onRevoke(device)}>
+                <IconButton aria-label={revokeLabel} title={revokeLabel} onClick={() => onRevoke(device)}>
                   <Unlink />
                 </IconButton>
               )}

@@ -14,6 +14,7 @@ import { readSyncClientState, writeSyncClientState } from "../clientState";
 import { getLocalProvendiHouseholdTransport } from "../localTransport";
 import { householdPart } from "../pagePart";
 import { readSyncOutbox } from "../waitingChanges";
+import { HouseholdDevicesList } from "./HouseholdDevicesList";
 import { HouseholdSyncSettingsCard } from "./HouseholdSyncSettingsCard";
 
 // The page's own service needs no server, and has the same rules.
@@ -149,6 +150,24 @@ test("why the household refuses is said once, whatever is asked of it", async ()
   await button("New code").click();
   await expect.element(page.getByText("That could not be done.")).toBeVisible();
   expect(refusal()).toHaveLength(1);
+});
+
+test("of devices that nobody has named, each can be told from the others before one is taken out", async () => {
+  const onRevoke = vi.fn();
+  const devices = ["2027-01-01T08:00:00.000Z", "2027-01-01T09:00:00.000Z"].map((linkedAt) => ({
+    ...readDeviceProfile(),
+    deviceId: linkedAt,
+    displayName: "The phone",
+    status: "active" as const,
+    isHouseholdOwner: false,
+    linkedAt,
+    lastSeenAt: linkedAt,
+  }));
+  const state = { devices, status: "success", errorMessage: "" } as const;
+  const rest = { currentDeviceId: "home", toldError: undefined, onRetry: vi.fn() };
+  render(<HouseholdDevicesList state={state} onRevoke={onRevoke} {...rest} />);
+  await button(`Revoke The phone, joined ${new Date(devices[1]!.linkedAt).toLocaleString()}`).click();
+  expect(onRevoke).toHaveBeenCalledWith(devices[1]);
 });
 
 test("a device that has a household already says so to an invitation", async () => {
