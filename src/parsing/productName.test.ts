@@ -37,6 +37,7 @@ test.each<[string, string | undefined, boolean?]>([
   ["Fabric softener lavender", undefined],
   ["Ice cube bags", undefined],
   ["Bin liners lemon scented", undefined],
+  ["CLOVER FULL CREAM 2L", "Milk", true],
   ["Cat Food with Chicken", undefined],
   ["Felix chicken in jelly", undefined],
   ["Felix tomato ketchup 1 kg", "Tomato Sauce", true],

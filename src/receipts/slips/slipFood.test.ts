@@ -8,6 +8,7 @@ test("boxes that a slip counts hold as many as their name says", () => {
   expect(read("EGGS 6S")).toEqual({ packages: "2", size: "6", unit: "each" });
   expect(read("2 x EGGS 12CT")).toEqual({ packages: "2", size: "12", unit: "each" });
   expect(read("EGGS").size).toBe("");
+  for (const sized of ["EGGS XL 6S", "FREE RANGE EGGS LRG 6", "EGGS 6'S MEDIUM"]) expect(read(sized).size).toBe("6");
 });
 
 test.each([

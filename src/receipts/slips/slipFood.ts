@@ -22,12 +22,16 @@ export function readCountOfLine(description: string, food: MeasuredFood) {
   const { count: packs = 1, inOne = 1, amount: each, unit: printed } = readPackageText(description);
   const one = packs * inOne > 1 ? normalizePackageQuantity(each, printed) : undefined;
   if (one && one.unit !== "each") return { count: packs * inOne, size: one.quantity, unit: one.unit };
-  const amount = readFoodAmount(putPackFirst(description.replace(TAX_MARK, "")), food);
+  const words = description.replace(TAX_MARK, "").replace(food.unit === "each" ? EGG_SIZE : "", "");
+  const amount = readFoodAmount(putPackFirst(words), food);
   const count = amount.kind === "amount" ? amount.counted?.count : undefined;
   if (amount.kind !== "amount" || !isPositiveNumber(count) || !Number.isInteger(count)) return undefined;
   if (count > MOST_COUNTED) return undefined;
   return { count, size: roundTo(amount.quantity / count, 3), unit: food.unit };
 }
+
+/** "EGGS XL 18S", "EGGS 6 MED": a large one counts as one. */
+const EGG_SIZE = / (?:(?:extra )?large|medium|small|jumbo|jmb|x*l|lrg|med|m|m\/l|sml|s)(?= |$)/gi;
 
 /** Longer numbers are the shop's own for what it sells: "BANANAS 4011". */
 const MOST_COUNTED = 999;

@@ -4,7 +4,7 @@ ids 1440-1669
 # Dairy & Eggs / Milk; 1 litre carton; fridge; cup 244
 
 0816 Milk; glass 250
-  also Whole Milk, Full Cream Milk, Full-Fat Milk, Fresh Milk, Cow's Milk, Semi-Skimmed Milk, Skimmed Milk, Low-Fat Milk, Fat-Free Milk, Long-Life Milk, UHT Milk, Scalded Milk, Lukewarm Milk, Tepid Milk, Melk
+  also Whole Milk, Full Cream Milk, Full Cream, Full-Fat Milk, Fresh Milk, Cow's Milk, Semi-Skimmed Milk, Skimmed Milk, Low-Fat Milk, Fat-Free Milk, Long-Life Milk, UHT Milk, Scalded Milk, Lukewarm Milk, Tepid Milk, Melk
   not Body Milk
 1448 Lactose-Free Milk
 1449 Goat's Milk; cup 244
