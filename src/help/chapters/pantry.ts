@@ -225,7 +225,7 @@ export const pantryChapter: HelpChapter = {
         "Press “Dates” if you want to be reminded.",
         "Press “Stock Product”. The next package can be scanned at once.",
       ],
-      note: "No time? “Save Product for later” keeps the photos and adds nothing to your stock. Does the camera stay dark? “Camera setup” in the menu tries it, and lets you choose another.",
+      note: "No time? “Save Product for later” keeps the photos and adds nothing to your stock. While the size is missing, it is called “Save Product”. Does the camera stay dark? “Camera setup” in the menu tries it, and lets you choose another.",
       stepFigureSources: {
         2: ["/help/03-unified-product-scan.png"],
         7: ["/help/03-phone-scan-to-my-pantry.jpg"],

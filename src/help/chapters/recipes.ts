@@ -369,7 +369,7 @@ export const recipesChapter: HelpChapter = {
       steps: [
         "Press “Recipes” at the bottom, then “Add Recipe”.",
         "Press “Photograph or upload recipe with AI”.",
-        "Press “Capture recipe page”, and take the photo in good light: a blurry one is read wrongly. Is there one on your device? Press “From photo”.",
+        "Press “Capture recipe page”, “Start camera” and “Capture photo”, in good light: a blurry photo is read wrongly. Is there one on your device? Press “From photo”.",
         "More pages? Press “Add another page”, in the order in which they are read.",
         "Press “Finish recipe”. AI reads the photos. You can leave meanwhile.",
         "Does it ask something? Answer, or come back to it later.",

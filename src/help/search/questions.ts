@@ -316,7 +316,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       things at the back of the fridge; how fresh; old stuff in the fridge; use up old food; date label; rescue food
       bananas are going brown; lettuce is wilting; milk is on the turn; bread will be hard tomorrow
       what should I cook before it's off; something in the fridge is getting old; what's oldest
-      sausages say use by friday; I keep finding mouldy food; always throwing things out; going to spoil
+      sausages say use by friday; I keep finding mouldy food; always throwing things out; should I throw out the milk; going to spoil
       what do I need to eat up this week; going soft; about to turn; getting past it; which tins are out of date
       going limp; what must be used today; food that's about to expire; mark as opened; opened a packet
       when did I open it; wrong date on a package; stop reminding me about dates; no date on it

@@ -4,7 +4,7 @@ import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "../../testing/render";
 import "./styles/kit.css";
-import { BottomNav, BrandHeader, MobileAppShell, SearchField, ViewerDialog } from ".";
+import { BottomNav, BrandHeader, MobileAppShell, ModalDialog, SearchField, ViewerDialog } from ".";
 
 const suggestions = Array.from({ length: 12 }, (_, at) => ({ id: `${at}`, label: `Tomato ${at + 1}` }));
 const input = () => page.getByRole("combobox", { name: "Search" });
@@ -86,12 +86,15 @@ test("of thousands of suggestions only those near the view are drawn, and more a
   expect(count()).toBeLessThan(80);
 });
 
-test("Escape closes the list, then the viewer around the field", async () => {
+test.each([
+  ["viewer", ViewerDialog],
+  ["dialog", ModalDialog],
+])("Escape closes the list, then the %s around the field", async (_, Layer) => {
   const onClose = vi.fn();
   render(
-    <ViewerDialog open title="Ingredient" onClose={onClose}>
+    <Layer open title="Ingredient" onClose={onClose}>
       <Field />
-    </ViewerDialog>,
+    </Layer>,
   );
   await input().click();
   await userEvent.keyboard("tom{ArrowDown}{Escape}");

@@ -24,7 +24,8 @@ async function openShop(...items: readonly string[]) {
 
 test("search finds rows and whole groups, and what is folded away stays so", async () => {
   await openShop("Milk", "Rice", "Soap");
-  await button("Collapse shopping group Dairy & Eggs").click();
+  // A press on the title goes to the arrow beside it.
+  await page.getByRole("heading", { name: "Dairy & Eggs" }).click({ force: true });
   const search = page.getByRole("combobox", { name: "Search" });
   await search.fill("dairy");
   await userEvent.keyboard("{Enter}");

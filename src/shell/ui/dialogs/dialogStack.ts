@@ -133,6 +133,8 @@ function steerKeys(event: KeyboardEvent): void {
   const top = stack.at(-1);
   if (!top) return;
   if (event.key === "Escape") {
+    // An open list of suggestions is all that this press closes: its field hears it.
+    if (event.target instanceof Element && event.target.closest(".pv-search-open")) return;
     swallow(event);
     // A key held down must not go on to close the dialogs below.
     if (!event.repeat) top.requestClose();
