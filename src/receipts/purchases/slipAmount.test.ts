@@ -10,3 +10,8 @@ test.each([
 ])("%d packages of %j, with %s chosen, are %d g", (packageCount, size, unit, quantity) => {
   expect(findSlipAmount({ packageCount, size, unit }, pantryItem("Butter", 0))).toMatchObject({ ok: true, quantity });
 });
+
+test("an amount is told before anybody knows its food", () => {
+  const typed = { packageCount: 2, size: "2", unit: "l" };
+  expect(findSlipAmount(typed, undefined)).toEqual({ ok: true, quantity: 4000, unit: "ml" });
+});

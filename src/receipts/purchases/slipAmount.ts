@@ -31,8 +31,8 @@ export type SlipAmount =
     }
   | { readonly ok: false; readonly reason: string };
 
-/** What a typed amount comes to in the pantry, or why it can't be said. */
-export function findSlipAmount(typed: TypedAmount, food: StockedFood): SlipAmount {
+/** What a typed amount comes to in the pantry, or why it can't be said. While nobody knows the food, it is as typed. */
+export function findSlipAmount(typed: TypedAmount, food: StockedFood | undefined): SlipAmount {
   const { packageCount, size, unit, pieceSize = "medium" } = typed;
   if (!Number.isSafeInteger(packageCount) || packageCount < 1) {
     return { ok: false, reason: "Enter a positive whole number of packages." };
@@ -46,6 +46,7 @@ export function findSlipAmount(typed: TypedAmount, food: StockedFood): SlipAmoun
     return { ok: false, reason };
   }
   const quantity = roundTo(one.quantity * packageCount, 6);
+  if (!food) return { ok: true, quantity, unit: one.unit };
   if (one.unit === "each" && findConnectedMilIngredientById(food.id)) {
     const counted = convertReceiptEachCount(food.id, quantity, pieceSize);
     return counted.ok && counted.unit !== "each" ? { ...counted, estimatedPieces: amount } : counted;

@@ -94,7 +94,7 @@ export function ItemStep({ slip, work, line, pantries, pantryId, onPantry, onNex
             <PrimaryButton
               loading={isSaving}
               loadingLabel={`Saving to ${pantries.find(([id]) => id === pantryId)?.[1]}…`}
-              disabled={!form.amount?.ok}
+              disabled={!(form.food && form.amount?.ok)}
               onClick={stock}
             >
               Stock this item
