@@ -127,10 +127,11 @@ export function SettingNumber({ label, saved, onSave, ...input }: SettingNumberP
 /** Also leaving the screen is leaving the field: what was typed must not be lost by the browser's Back. */
 function useSavingWhenLeft(save: (text: string) => unknown) {
   const typed = useRef<string | null>(null);
+  const saved = useRef<unknown>(undefined);
   const saveTyped = () => {
     const text = typed.current;
     typed.current = null;
-    if (text !== null) void save(text);
+    if (text !== null) saved.current = save(text);
   };
   const leave = useEffectEvent(saveTyped);
   useEffect(() => () => leave(), []);
@@ -139,8 +140,13 @@ function useSavingWhenLeft(save: (text: string) => unknown) {
       typed.current = event.currentTarget.value;
     },
     onBlur: saveTyped,
-    onKeyDown: (event) => {
-      if (event.key === "Enter") event.currentTarget.blur();
+    onKeyDown: async ({ key, currentTarget: field }) => {
+      if (key !== "Enter") return;
+      field.blur();
+      // That also puts a phone's keyboard away. Who has a keyboard of their own goes on from here, once the value is shown.
+      if (matchMedia("(pointer: coarse)").matches) return;
+      await saved.current;
+      requestAnimationFrame(() => document.activeElement === document.body && field.focus({ preventScroll: true }));
     },
   } satisfies ComponentProps<"input">;
 }

@@ -74,6 +74,7 @@ test("the servings are saved in their bounds when the field is left, and an empt
     await field.fill(typed);
     await userEvent.keyboard("{Enter}");
     await expect.element(page.getByText(`Default recipe servings set to ${servings}.`)).toBeVisible();
+    await expect.element(field).toHaveFocus();
     await expect.element(field).toHaveValue(String(servings));
     expect(stored().defaultRecipeServings).toBe(servings);
   }
