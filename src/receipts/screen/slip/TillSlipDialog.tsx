@@ -26,6 +26,9 @@ const UNREAD_PAGE =
 
 const TITLE = "Stock your shopping automatically";
 
+/** Another window that reads the slip stocks what is clear at once, but this one hears of its items a moment earlier. */
+const SEEN_AFTER_MS = 500;
+
 /** A photographed till slip on its way into the pantry. It goes on where it was left. */
 export function TillSlipDialog({ tripId, onClose }: TillSlipDialogProps) {
   const slip = useTillSlip(tripId);
@@ -62,7 +65,9 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
   const step = findSlipStep(trip, lines, { isTyping: draft !== undefined, chosenId, viewedId });
   const lineId = step.kind === "item" ? step.line.item.id : undefined;
   useEffect(() => {
-    if (lineId) setViewedId(lineId);
+    if (!lineId) return undefined;
+    const timer = setTimeout(() => setViewedId(lineId), SEEN_AFTER_MS);
+    return () => clearTimeout(timer);
   }, [lineId]);
 
   const top = useRef<HTMLDivElement>(null);
