@@ -1,3 +1,4 @@
+import "../../../shell/ui/styles/kit.css";
 import { beforeEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { clearStorageExceptDataEpoch } from "../../../storage/deviceReset";
@@ -57,11 +58,11 @@ test("a slip whose form was left empty can still be read, and gets its forgotten
   await expect.element(page.getByText("You can continue capturing.")).toBeVisible();
 });
 
-test("beside text of twice the size, each field of a slip keeps to its column", async () => {
+test("beside text of twice the size, each field of a slip keeps to its column, and a long name can be read whole", async () => {
   await showAt({ width: 360, text: 200 });
   keepSlip("slip");
   startManualReceiptReview("slip");
-  applySlipText("slip", "Butter 2.49\nDishwashing liquid 52.95\nTotal 55.44", "");
+  applySlipText("slip", "Butter 2.49\nDouble cream yoghurt strawberry 175 g 52.95\nTotal 55.44", "");
   render(<TillSlipDialog tripId="slip" onClose={() => {}} />);
   await page.getByText("Shop not recorded").click();
   await expect.element(page.getByLabelText("Printed purchase date and time")).toBeVisible();
@@ -70,4 +71,7 @@ test("beside text of twice the size, each field of a slip keeps to its column", 
   expect(fields.length).toBeGreaterThan(6);
   const wide = fields.filter((field) => field.getBoundingClientRect().right > column.right + 0.5);
   expect(wide.map(nameElement)).toEqual([]);
+  await page.viewport(360, 640);
+  const name = page.getByLabelText("Item 2", { exact: true }).element();
+  expect(name.clientHeight).toBeLessThan(document.querySelector(".pv-dialog-body")!.clientHeight);
 });
