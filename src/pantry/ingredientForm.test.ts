@@ -90,6 +90,14 @@ test.each<[string, typed: string, string, unit: string, quantity: number | undef
   expect(readTypedStock(typeOwn(typed, unit), getCatalogueItems().get(id)!).form.quantity).toBe(quantity);
 });
 
+test.each([
+  ["Flour 1,5 kg", "", 1500],
+  ["Flour 1.5 kg", "500", 500],
+  ["Flour", "", undefined],
+])("%j with %j in stock", (name, typed, quantity) => {
+  expect(readTypedStock({ ...typeOwn(typed), name }, getCatalogueItems().get(FLOUR)!).form.quantity).toBe(quantity);
+});
+
 test("what an ingredient of the catalogue has no place for is named", () => {
   const input = { ...typeOwn("500", "ml"), imageUrl: "data:image/jpeg;base64,AA", category: "Custom Ingredients" };
   const { form, note } = readTypedStock(input, getCatalogueItems().get(EGG)!);

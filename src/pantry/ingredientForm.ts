@@ -1,6 +1,7 @@
 import { createPrefixedId } from "../base/ids";
 import { isSameValue } from "../base/sameValue";
 import type { PurchaseMethod, PurchaseRule } from "../catalogue/catalogueRecords";
+import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
 import { normalizePurchaseRule, resolvePurchaseRule } from "../catalogue/purchase/purchaseRules";
 import { filterPackageSizesForUnit, normalizePackageSizes } from "../catalogue/purchase/stockUnits";
 import { convertRecipeQuantityToPantryStockUnit } from "../catalogue/units/pantryQuantity";
@@ -292,6 +293,13 @@ export type OwnIngredientInput = CustomPantryItemInput & Pick<OwnIngredientForm,
 /** Nobody has more eggs than that, and 500 of an own ingredient are grams. */
 const MOST_PIECES = 60;
 
+/** "Cheddar 400 g" says how much there is, and "2 minute noodles" are a name. */
+function readAmountInName(name: string, item: PantryItem): number | undefined {
+  const isName = !/\d/.test(name) || resolveConnectedMilIngredientIdentity(name) !== undefined;
+  const read = isName ? undefined : readFoodAmount(name, item);
+  return read?.kind === "amount" ? read.quantity : undefined;
+}
+
 /** What was typed of an own ingredient, read anew for the one that it turned out to be. What that has no place for is named. */
 export function readTypedStock(input: OwnIngredientInput, item: PantryItem): TypedElsewhere {
   const convert = (typed: string, recipeQuantity = 0) => {
@@ -308,7 +316,7 @@ export function readTypedStock(input: OwnIngredientInput, item: PantryItem): Typ
     });
     return convertedQuantity && Math.round(convertedQuantity);
   };
-  const quantity = convert(input.quantityText, input.quantity);
+  const quantity = convert(input.quantityText, input.quantity) || readAmountInName(input.name, item);
   const minimumStock = convert(input.minimumText, input.minimumStock);
   const sizes = filterPackageSizesForUnit(input.packageSizes, item.unit);
   const isUnsure = quantity === input.quantity && listAmountOffers(input.quantityText, item).length > 0;
