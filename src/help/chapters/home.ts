@@ -77,7 +77,7 @@ export const homeChapter: HelpChapter = {
     {
       icon: "pantry",
       label: "Pantry Overview",
-      purpose: "How much of your food is enough, low or used up.",
+      purpose: "How much of the food is enough, low or used up in the pantry that “Pantry” opens with.",
       effect: "Opens Pantry with just that food.",
     },
     {
@@ -125,7 +125,7 @@ export const homeChapter: HelpChapter = {
         },
         {
           label: "Pantry Overview",
-          explanation: "Your food by how much there is. Press a number to see which food it counts.",
+          explanation: "The food of the pantry that “Pantry” opens with, by how much there is. Press a number to see which food it counts.",
         },
         { label: "Enough", explanation: "There is as much as the minimum you set, or more." },
         { label: "Low Stock", explanation: "There is some, but less than the minimum." },
