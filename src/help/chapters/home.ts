@@ -125,7 +125,8 @@ export const homeChapter: HelpChapter = {
         },
         {
           label: "Pantry Overview",
-          explanation: "The food of the pantry that “Pantry” opens with, by how much there is. Press a number to see which food it counts.",
+          explanation:
+            "The food of the pantry that “Pantry” opens with, by how much there is. Press a number to see which food it counts.",
         },
         { label: "Enough", explanation: "There is as much as the minimum you set, or more." },
         { label: "Low Stock", explanation: "There is some, but less than the minimum." },

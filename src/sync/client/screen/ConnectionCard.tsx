@@ -42,12 +42,14 @@ export function ConnectionCard({
   const { running, isAllowed, runIfCurrent } = actions;
   const isSyncing = running === "sync" || status.connectionState === "syncing";
   const lastState = isCutOff && status.connectionState === "up-to-date" ? "offline" : status.connectionState;
+  const hasWaiting = lastState === "up-to-date" && status.pendingRecords + status.conflictCount > 0;
+  const connection = hasWaiting ? WAITING : CONNECTIONS[lastState];
   return (
     <SectionCard data-setting-id="connection">
       <SectionHeader
         icon={<House />}
         title={status.householdName || "Provendi Household"}
-        action={<AvailabilityChip {...CONNECTIONS[isSyncing && isAllowed ? "syncing" : lastState]} />}
+        action={<AvailabilityChip {...(isSyncing && isAllowed ? CONNECTIONS.syncing : connection)} />}
       />
       {status.lastError && isAllowed ? (
         <p className="pv-field-error" role="alert">
@@ -123,6 +125,9 @@ export function ConnectionCard({
     </SectionCard>
   );
 }
+
+/** The last exchange went well, and something has changed here since. */
+const WAITING = { label: "Changes waiting", tone: "neutral" } as const;
 
 const CONNECTIONS: Readonly<Record<SyncStatusSummary["connectionState"], { label: string; tone: ChipTone }>> = {
   "not-configured": { label: "Not linked", tone: "neutral" },

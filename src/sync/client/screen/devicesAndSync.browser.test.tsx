@@ -108,6 +108,7 @@ test("what a short visit has changed leaves with it, and nothing is asked where 
   const milk = { id: "milk", name: "Milk", quantity: 1, unit: "l", checked: false, notes: "" };
   await withStoredData(() => changeShoppingList(() => ({ items: [milk] })));
   expect(readSyncOutbox().changes).not.toEqual([]);
+  await expect.element(page.getByText("Changes waiting", { exact: true })).toBeVisible();
   hide();
   await expect.poll(() => readSyncOutbox().changes).toEqual([]);
   await expect.poll(() => readSyncClientState()?.connectionState).toBe("up-to-date");
