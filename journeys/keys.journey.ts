@@ -64,6 +64,9 @@ test("who has only keys stocks, types a recipe, shops, plans and cooks, and neve
 
   await choose(page, "Recipes", /^Recipes$/);
   await choose(page, "Add Recipe");
+  await choose(page, "Photograph or upload recipe with AI", /^Scan$/);
+  await press(page, "Escape", /^Add Recipe$/);
+  await choose(page, "Add Recipe");
   await choose(page, "Add recipe manually", "INPUT");
   await page.keyboard.type("Pancakes");
   await goTo(page, "textbox", "Quantity");

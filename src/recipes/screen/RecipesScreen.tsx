@@ -347,7 +347,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
               onScan={
                 props.onScanRecipe &&
                 (() => {
-                  setMenu("closed");
+                  closeKeepingFocus(() => setMenu("closed"));
                   props.onScanRecipe?.(list.viewedBook?.id ?? organizer.destination?.bookId);
                 })
               }
