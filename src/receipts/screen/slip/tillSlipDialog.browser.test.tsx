@@ -3,11 +3,13 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import { clearStorageExceptDataEpoch } from "../../../storage/deviceReset";
 import { getDeviceStore } from "../../../storage/deviceStore";
+import { MY_PANTRY_ID } from "../../../storage/keys";
 import { createDeferred } from "../../../testing/deferred";
 import { nameElement, showAt } from "../../../testing/layout";
 import { render } from "../../../testing/render";
+import { stockSlipItem } from "../../purchases/stockSlipItem";
 import { applySlipText, changeSlip, startManualReceiptReview } from "../../slips/typeSlip";
-import { keepSlip } from "../../testing";
+import { keepSlip, typeSlip } from "../../testing";
 import { TillSlipDialog } from "./TillSlipDialog";
 
 beforeEach(() => clearStorageExceptDataEpoch());
@@ -56,6 +58,18 @@ test("a slip whose form was left empty can still be read, and gets its forgotten
   open();
   await page.getByRole("button", { name: "Retry saved photos" }).click();
   await expect.element(page.getByText("You can continue capturing.")).toBeVisible();
+});
+
+test("what another window reads and stocks at once was finished by nobody else", async () => {
+  keepSlip("slip");
+  render(<TillSlipDialog tripId="slip" onClose={() => {}} />);
+  await expect.element(page.getByRole("button", { name: "Fill out manually" })).toBeVisible();
+  const { items } = typeSlip("slip", "Butter 500 g 74.95\nTotal 74.95");
+  await expect.element(page.getByText("Receipt item 1 of 1")).toBeVisible();
+  const choice = { ingredientId: "ING-000181", pantryId: MY_PANTRY_ID, packageCount: 1, size: 500, unit: "g" };
+  stockSlipItem("slip", items[0]!.id, choice);
+  await expect.element(page.getByText("All items are stocked.")).toBeVisible();
+  expect(page.getByText("by somebody else").elements()).toEqual([]);
 });
 
 test("beside text of twice the size, each field of a slip keeps to its column, and a long name can be read whole", async () => {
