@@ -407,7 +407,7 @@ test("a package that a phone had sent is read once, and what is typed meanwhile 
   };
   await openReview();
   await press(page, "Create in Pantry");
-  await page.getByLabel("Custom ingredient name").fill("Sunday rice");
+  expect(await page.getByLabel("Custom ingredient name").inputValue()).toBe("SUNNY RlCE");
   await page.getByRole("button", { name: "Connect to AI" }).first().tap();
   let release = () => {};
   const released = new Promise<void>((resolve) => (release = resolve));
@@ -419,12 +419,13 @@ test("a package that a phone had sent is read once, and what is typed meanwhile 
   };
   await page.getByRole("link", { name: "Authorize" }).tap();
   await page.getByText("AI is reading").waitFor();
-  expect(await page.getByLabel("Custom ingredient name").inputValue()).toBe("Sunday rice");
   await page.getByLabel("Package size").fill("2");
   release();
   await page.getByText("Image text read with your AI account.").waitFor();
   const typedIn = (label: string) => page.getByLabel(label, { exact: true }).inputValue();
   expect([await typedIn("Product name"), await typedIn("Package size")]).toEqual(["Sunny Basmati Rice", "2"]);
+  // Nobody had typed another, so the ingredient is called as its product is read.
+  expect(await typedIn("Custom ingredient name")).toBe("Sunny Basmati Rice");
   await press(page, "Cancel");
   await press(page, "Discard changes");
   await openReview();

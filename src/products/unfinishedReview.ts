@@ -5,7 +5,8 @@ export const UNFINISHED_REVIEW = "product-review";
 
 /** An ingredient of the household's own, and the pantries that keep it. */
 export interface OwnIngredient {
-  readonly name: string;
+  /** As long as nobody types one, it is called like its product, which may still be read. */
+  readonly name?: string;
   readonly pantryIds: readonly string[];
 }
 
@@ -33,4 +34,4 @@ export function isUnfinishedReview(value: unknown): value is UnfinishedReview {
 }
 
 const isOwnIngredient = (value: unknown): value is OwnIngredient =>
-  isRecord(value) && isText(value.name) && isListOf(value.pantryIds, isText);
+  isRecord(value) && isOptional(value.name, isText) && isListOf(value.pantryIds, isText);

@@ -3,9 +3,13 @@ import { listPantryChoices } from "../../pantry/pantryReaders";
 import { TextField } from "../../shell/ui";
 import type { OwnIngredient } from "../unfinishedReview";
 
-type OwnIngredientFieldsProps = { own: OwnIngredient; onChange: (own: OwnIngredient) => void };
+type OwnIngredientFieldsProps = {
+  own: OwnIngredient;
+  productName: string;
+  onChange: (own: OwnIngredient) => void;
+};
 
-export function OwnIngredientFields({ own, onChange }: OwnIngredientFieldsProps) {
+export function OwnIngredientFields({ own, productName, onChange }: OwnIngredientFieldsProps) {
   const [pantries] = useState(listPantryChoices);
   const choose = (id: string, isChosen: boolean) => {
     const others = own.pantryIds.filter((other) => other !== id);
@@ -16,7 +20,11 @@ export function OwnIngredientFields({ own, onChange }: OwnIngredientFieldsProps)
       <p className="pv-card-subtitle">
         This creates a household-only ingredient and adds the scanned package to your selected Pantry.
       </p>
-      <TextField label="Custom ingredient name" value={own.name} onChange={(name) => onChange({ ...own, name })} />
+      <TextField
+        label="Custom ingredient name"
+        value={own.name ?? productName}
+        onChange={(name) => onChange({ ...own, name })}
+      />
       {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would announce a form */}
       <div className="pv-list" role="group" aria-label="Create in one or more pantries">
         {pantries.map(([id, name]) => (

@@ -120,7 +120,7 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
               label: { ...label!, ...weighed },
               edit: withoutAbsent({ ...review.edit, displayImageMediaId }),
             },
-            ingredientName: own.name,
+            ingredientName: own.name ?? form.name,
             pantryIds: own.pantryIds,
           }),
         );
@@ -192,14 +192,14 @@ export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }
                 <button
                   type="button"
                   aria-pressed={own !== undefined}
-                  onClick={() => setOwn(own ?? { name: form.name, pantryIds: [findDefaultPantry(record)] })}
+                  onClick={() => setOwn(own ?? { pantryIds: [findDefaultPantry(record)] })}
                 >
                   Create in Pantry
                 </button>
               </fieldset>
             )}
             {own ? (
-              <OwnIngredientFields own={own} onChange={setOwn} />
+              <OwnIngredientFields own={own} productName={form.name} onChange={setOwn} />
             ) : (
               <MatchIngredientField
                 productName={form.name}
