@@ -71,6 +71,8 @@ export const installSyncPictures: readonly HelpPicture[] = [
     prepare: nameAndShare,
     async open(page) {
       await openDevices(page);
+      await button(page, "Sync now").click();
+      await button(page, "Dismiss message").click();
       return card(page, "Changes Waiting to Sync");
     },
     controls: (page) => [

@@ -157,7 +157,7 @@ export const installSyncChapter: HelpChapter = {
       onlyWith: "pairing-code",
       outcome: "Add a new phone, or your partner's. With a pairing code or QR code it sees the same kitchen.",
       steps: [
-        `On the home device, ${OPEN_DEVICES} Press “New code”. Is there none yet? “Create a household on its home device” comes first.`,
+        `On the home device, ${OPEN_DEVICES} Press “New code”. Is that button missing? “Create a household on its home device” comes first.`,
         `On the other device, ${OPEN_DEVICES} Does a setup come first? Press “Connected household device” there: it asks for the code as well.`,
         "Choose “Shared household” in “Provendi Setup”.",
         "Type the six characters of the code, and press “Join”.",
