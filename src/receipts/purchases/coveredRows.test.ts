@@ -45,7 +45,9 @@ test.each([
 test.each([
   ["Chopped Tomato", 2, "tin", [400, 400], true],
   ["Chopped Tomato", 2, "tin", [400], false],
-  ["Chopped Tomato", 820, "g", [400, 400], false],
+  ["Milk", 2, "carton", [2272], true],
+  ["Chicken Breast", 680, "g", [640], true],
+  ["Chicken Breast", 680, "g", [340], false],
   ["Strawberry", 1, "punnet", [227], true],
   ["Whole Chicken", 1, "each", [1200], true],
   ["Apple", 5, "each", [500], false],
