@@ -38,6 +38,8 @@ test.each<[string, string | undefined, boolean?]>([
   ["Ice cube bags", undefined],
   ["Bin liners lemon scented", undefined],
   ["CLOVER FULL CREAM 2L", "Milk", true],
+  ["DAIRY MILK 180G", "Milk Chocolate", true],
+  ["Dairy milk 1 l", "Milk", true],
   ["Cat Food with Chicken", undefined],
   ["Felix chicken in jelly", undefined],
   ["Felix tomato ketchup 1 kg", "Tomato Sauce", true],

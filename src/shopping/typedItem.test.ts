@@ -55,6 +55,9 @@ test.each([
   ["½ kg dog biscuits", "0.5 kg dog biscuits"],
   // One word of a longer name may be anything.
   ["juice", "0 each juice"],
+  ["fruit", "0 each fruit"],
+  ["fruit and veg", "0 each fruit and veg"],
+  ["fruit salad", "0 tub Fruit Salad"],
   ["12 rolls", "12 each rolls"],
   // Nobody can tell whether that is a litre: it stays as it was typed.
   ["1,000 ml dish soap", "0 each 1,000 ml dish soap"],
