@@ -1,3 +1,4 @@
+import "../../shell/ui/styles/kit.css";
 import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { readDeviceProfile, updateDeviceProfile } from "../../device/deviceProfile";
@@ -5,6 +6,7 @@ import { DEFAULT_SETTINGS, saveSettingsRecords } from "../../settings/settings";
 import { CURRENT_DEVICE_SETUP_VERSION } from "../../storage/keys";
 import { writeSyncClientState } from "../../sync/client/clientState";
 import { householdPart } from "../../sync/client/pagePart";
+import { nameElement, showAt } from "../../testing/layout";
 import { openApp } from "../../testing/openApp";
 import { setupPart } from "../pagePart";
 
@@ -145,4 +147,13 @@ test("a device that was taken out of its household is told so, and led to where 
   await button("Continue").click();
   await button("Continue to Devices & Sync").click();
   await expect.poll(() => app.route.getState().activeScreen).toBe("devices-sync");
+});
+
+test("beside text of twice the size, the words of each answer stay whole", async () => {
+  await showAt({ width: 360, text: 200 });
+  await openSetup();
+  const names = [...document.querySelectorAll<HTMLElement>("[role=radio] strong")];
+  expect(names).toHaveLength(3);
+  for (const name of names) name.style.overflowWrap = "normal";
+  expect(names.filter(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth).map(nameElement)).toEqual([]);
 });
