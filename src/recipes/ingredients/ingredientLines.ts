@@ -45,8 +45,8 @@ function formatParts(row: RecipeIngredient, unitSystem: UnitSystem, options: Lin
 function formatAmount(row: RecipeIngredient, quantity: IngredientQuantity, unitSystem: UnitSystem) {
   return formatQuantityForUnitSystem({
     quantity,
-    // "2 eggs", not "2 each eggs".
-    unit: row.unit === "each" ? "" : row.unit,
+    // "2 eggs", not "2 each eggs" or "2 egg eggs".
+    unit: row.unit === "each" || row.unit === row.name.toLowerCase() ? "" : row.unit,
     ingredientName: row.name,
     ingredientId: row.ingredientId,
     canonicalPantryUnit: row.canonicalPantryUnit,
