@@ -21,7 +21,7 @@ export function fillKitchen(): void {
   // How much people like to have of what they have so much of.
   stock(PANTRY.enough, (quantity) => quantity / 4);
   stock(PANTRY.low, (quantity) => quantity * 2);
-  stock(PANTRY.usedUp, () => 1);
+  stock(PANTRY.usedUp, () => 0);
   saveLoadedPantryIds([MY_PANTRY_ID, MASTER_PANTRY_ID]);
 
   for (const { title, category, servings, minutes, picture, ingredients, method, notes = "" } of RECIPES) {
