@@ -247,6 +247,14 @@ test.each([
   expect(rowsOf(text)).toEqual(["500 gram All-Purpose Flour", "2 cup Milk", ...rows]);
 });
 
+test("a short step is one where it is numbered, and says no less where it is the last", () => {
+  const list = "Nearly 200 g oats\nAt least 300 ml milk\n1 tbsp honey\n\n";
+  const read = parseRecipeText(`${list}1) Mix everything\n2) Fridge overnight\n3) Top with berries`);
+  expect(read.ingredients.map(({ name }) => name)).toEqual(["Oats", "Milk", "Honey"]);
+  expect(read.instructions).toEqual(["1) Mix everything", "2) Fridge overnight", "3) Top with berries"]);
+  expect(parseRecipeText(`${list}Boil the oats until soft.\nDress and toss.`).instructions).toHaveLength(2);
+});
+
 test("a method in another alphabet is kept", () => {
   const text = "Ingredients\n2 eggs\n1 cup milk\nMethod\nΑνακατέψτε τα αυγά.\nΨήστε για 10 λεπτά.";
   expect(parseRecipeText(text).instructions).toHaveLength(2);

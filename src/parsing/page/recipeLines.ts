@@ -175,7 +175,10 @@ const NO_NAMES = new RegExp(
 );
 const MEASURE = `${NUMBER} ?(?:(?:heap(?:ed|ing)|level|rounded|scant) )?${UNIT}`;
 const MEASURES = new RegExp(`${NUMBER_START}${MEASURE}`, "gi");
-const ROUGHLY = words("about|approximately|approx\\.?|roughly|around|weighing|weighs?");
+const ROUGHLY = words(
+  "about|approximately|approx\\.?|circa|roughly|around|weighing|weighs?",
+  "almost|at least|maybe|nearly|perhaps|say|(?:just|a little) (?:over|under)",
+);
 
 /** Amounts inside a line that begin no new ingredient: what stands before them and what they begin with. */
 const INNER_AMOUNTS: readonly (readonly [before: RegExp, amount: RegExp])[] = [

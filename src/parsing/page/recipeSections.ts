@@ -204,7 +204,9 @@ export function readRecipeSections({ lines, listStarts, methodStarts }: RecipeOu
   function isMethodText(line: string): boolean {
     // «Pat» below a letter is its writer.
     if (line.endsWith("?") || /^\p{L}+$/u.test(line) || /^how to [^.!]+$/i.test(line)) return false;
-    if (isInstructionSentence(line)) return true;
+    // «2) Fridge overnight»
+    const isNumbered = parseStepMarker(line) !== undefined && !isPageCall(line);
+    if (isNumbered || isInstructionSentence(line)) return true;
     // A heading or a sentence, not «All 214» or a name.
     if (line.split(" ").length < 5 && !/[.!:]$/.test(line) && !headsMethodPart(line)) return false;
     if (isBylineOrMetadataLine(line)) return false;

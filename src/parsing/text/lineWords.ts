@@ -90,7 +90,7 @@ export const COOKING_VERBS = listOf(`
   toast, allow, arrange, beat, blitz, brush, chill, crack, crush, dip, discard, dissolve, divide, drain, flip, freeze,
   grate, lay, leave, marinate, melt, peel, prepare, pulse, refrigerate, repeat, return, roll, rub, scatter, scoop, shape,
   sift, soak, spoon, spread, steam, tip, trim, turn, wash, whip, wrap, assemble, baste, blanch, carefully, coat, continue, dot,
-  dredge, frost, dust, flatten, fluff, gently, grease, halve, ladle, layer, lift, massage, microwave, pack (?:in|into|the), pat, pierce, pipe, press,
+  dredge, dress, frost, dust, flatten, fluff, gently, grease, halve, ladle, layer, lift, massage, microwave, pack (?:in|into|the), pat, pierce, pipe, press,
   prick, reheat, scrape, shake, skim, smear, soften, start, stuff, swirl, tear, thread, tie, tuck, whizz, wipe, work`);
 
 /** Verbs that make a longer sentence a method sentence wherever they stand in it. */
