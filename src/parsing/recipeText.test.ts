@@ -255,6 +255,13 @@ test("a short step is one where it is numbered, and says no less where it is the
   expect(parseRecipeText(`${list}Boil the oats until soft.\nDress and toss.`).instructions).toHaveLength(2);
 });
 
+test("what the columns of a copied table are called names no part of the recipe", () => {
+  for (const head of ["Amount\tIngredient", "Amount Ingredient", "Qty Item"]) {
+    const text = `Ingredients\n${head}\n500 g flour\n10 g yeast\n300 ml water\nMethod\nKnead the dough.`;
+    expect(parseRecipeText(text).ingredients.map(({ component }) => component)).toEqual(Array(3).fill(undefined));
+  }
+});
+
 test("a method in another alphabet is kept", () => {
   const text = "Ingredients\n2 eggs\n1 cup milk\nMethod\nΑνακατέψτε τα αυγά.\nΨήστε για 10 λεπτά.";
   expect(parseRecipeText(text).instructions).toHaveLength(2);

@@ -94,12 +94,15 @@ export function separateUnits(text: string): string {
 
 const UNIT_CELL = /^(?:weight )?\(?(g|grams?|kg|ml|oz|ounces?)\)?$/i;
 
+const HEAD_IN_WORDS = /^ *(?:amount|qty|quantity) (?:units? )?(?:food|ingredients?|items?) *$/i;
+
 /** «Ingredient, Grams, %» above «Flour, 500, 100»: tables that say the unit once. */
 export function readUnitColumns(lines: readonly string[]): readonly string[] {
   let unit = "";
   let column = 0;
   return lines.map((line) => {
-    const cells = line.split("\t").map((cell) => cell.trim());
+    // Pages may leave a mere blank between the cells.
+    const cells = (HEAD_IN_WORDS.test(line) ? line.trim().split(" ") : line.split("\t")).map((cell) => cell.trim());
     if (cells.length < 2) {
       if (line.trim() !== "") unit = "";
       return line;
