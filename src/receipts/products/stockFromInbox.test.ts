@@ -185,6 +185,14 @@ test("a corrected package that two devices move without a network is there once,
   ]);
 });
 
+test("a saved package that becomes an own ingredient takes its stock along, and is called as it was named", () => {
+  stockPackage("Mill", "ING-000017");
+  const review = { seen: packageOf("Mill"), edit: packageOf("Mill"), label: { packageCount: 1 } };
+  stockAsOwnIngredient({ review, ingredientName: "Mill mix", pantryIds: [pantryId()] });
+  const own = readPantryState().value.stock.find(({ isCustom }) => isCustom);
+  expect([stockOf("ING-000017"), own?.quantity, own?.customName]).toEqual([0, 500, "Mill mix"]);
+});
+
 test("a package that two devices correct apart waits once, and brings nothing once it was moved", async () => {
   stockPackage("Mill", "ING-000017");
   const seen = packageOf("Mill");

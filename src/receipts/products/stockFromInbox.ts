@@ -168,11 +168,10 @@ export function stockAsOwnIngredient({ review, ingredientName, pantryIds }: OwnI
       ownedCustomIngredientId: id,
     } as const;
     const { profile, profiles } = planReviewedPackage(review, { ...edit, ...food }, now);
-    const about = { ...label, ...food, source: "pantry", productProfileId: profile.id } as const;
-    const scanned = { ...about, isCorrection: isCorrection(review) };
     const { barcode, productName } = profile;
-    const recordId = inboxIdOfReview(review);
-    const { record: staged, rows } = planStagedScan({ ...scanned, ...edit, barcode, productName }, recordId, now);
+    const about = { ...label, ...edit, barcode, productName, source: "pantry", productProfileId: profile.id } as const;
+    const scanned = { ...about, ...food, isCorrection: isCorrection(review) };
+    const { record: staged, rows } = planStagedScan(scanned, inboxIdOfReview(review), now);
     if (record) refuseFinished(staged);
     const done = { ...staged, status: "stocked", updatedAt: now, resolvedAt: now } as const;
     const inbox = inboxList.planWrite(rows.map((row) => (row === staged ? done : row)));
