@@ -6,7 +6,7 @@ import type { RecipeImportMode } from "../../recipes/recipeRecords";
 import { cleanCopiedText } from "../answers/answerWrapper";
 import { cleanRecipeOcrText } from "../text/cleanText";
 import { isRecipeStructureLine } from "../text/lineKinds";
-import { guessRecipeTitle } from "../text/recipeTitle";
+import { guessRecipeTitle, splitTitleLine } from "../text/recipeTitle";
 import { findDescriptionLinks, rankDescriptionLinks } from "../video/descriptionLinks";
 import { acceptLinkedRecipePage } from "../video/linkedPage";
 import { type RecipeImportDraft, type RecipeSourceRequest, WRONG_PHOTOS } from "./importDraft";
@@ -177,7 +177,11 @@ function withoutTitle(text: string, title: string): string {
   const keys = new Set([title, guessRecipeTitle(text)].map(toTitleKey));
   const begin = lines.findIndex(isRecipeStructureLine);
   const head = lines.slice(0, begin < 0 ? 1 : begin);
-  return [...head.filter((line) => !keys.has(toTitleKey(line))), ...lines.slice(head.length)].join("\n");
+  const others = head.flatMap((line) => {
+    const [name, rest] = splitTitleLine(line);
+    return keys.has(toTitleKey(line)) ? [] : keys.has(toTitleKey(name)) ? rest : line;
+  });
+  return [...others, ...lines.slice(head.length)].join("\n");
 }
 
 function toTitleKey(text: string): string {

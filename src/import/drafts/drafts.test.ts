@@ -48,6 +48,12 @@ test("a document is read without its title, which stays in its text", async () =
   expect(draft.instructions).toEqual(["Mash the bananas and bake for an hour."]);
 });
 
+test("what a title says of servings is neither part of the name nor a row", () => {
+  const read = readCopiedRecipe("Overnight oats - makes 2 jars\n1 cup oats\n1 cup milk\n2 tbsp honey\nMix and chill.");
+  expect(read).toMatchObject({ title: "Overnight oats", yieldNote: "2 jar" });
+  expect(read.ingredients.map(({ name }) => name)).toEqual(["Oats", "Milk", "Honey"]);
+});
+
 const SAMPLES = new URL("../../parsing/page/samples/", import.meta.url);
 test.each(readdirSync(SAMPLES))("what is cleaned for an import loses nothing: %s", (file) => {
   const [page = ""] = readFileSync(new URL(file, SAMPLES), "utf8").split("\n=====\n");
