@@ -2,7 +2,7 @@ import { Archive, ArchiveRestore, Trash2 } from "lucide-react";
 import { useCallback, useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { isMoment } from "../../base/guards";
-import { countOf } from "../../base/text";
+import { countAlike, countOf } from "../../base/text";
 import { startProductChecks } from "../../receipts/products/checkProducts";
 import {
   ConfirmationDialog,
@@ -50,6 +50,7 @@ export function ScanHistoryManager({ onOpen }: { onOpen: (view: CaptureView) => 
     useCallback((key) => keys.has(key), [keys]),
   );
   const ticked = shown.filter(({ key }) => ticks.has(key));
+  const names = countAlike(shown.map(({ name }) => name));
 
   const change = (action: VisibilityAction, changed: readonly ScanHistoryEntry[]) => {
     setFailure("");
@@ -154,12 +155,12 @@ export function ScanHistoryManager({ onOpen }: { onOpen: (view: CaptureView) => 
             )}
           </div>
           <ul className="pv-list pv-scans" aria-label={view === "history" ? "Saved scans" : "Archived scans"}>
-            {shown.map((entry) => (
+            {shown.map((entry, at) => (
               <li key={entry.key} className="pv-row pv-row-tight">
                 <input
                   type="checkbox"
                   className="pv-check"
-                  aria-label={`Select ${SCAN_KIND_LABELS[entry.kind].toLowerCase()}: ${entry.name}`}
+                  aria-label={`Select ${SCAN_KIND_LABELS[entry.kind].toLowerCase()}: ${names[at]}`}
                   checked={ticks.has(entry.key)}
                   onChange={(event) => ticks.tick(entry.key, event.target.checked)}
                 />
@@ -174,7 +175,7 @@ export function ScanHistoryManager({ onOpen }: { onOpen: (view: CaptureView) => 
                   {view === "history" && (
                     <SecondaryButton
                       className="pv-compact"
-                      aria-label={`Open ${entry.name}`}
+                      aria-label={`Open ${names[at]}`}
                       disabled={entry.isElsewhere}
                       onClick={() => onOpen(entry.view)}
                     >
@@ -182,7 +183,7 @@ export function ScanHistoryManager({ onOpen }: { onOpen: (view: CaptureView) => 
                     </SecondaryButton>
                   )}
                   <IconButton
-                    aria-label={`${putAwayLabel} ${entry.name}`}
+                    aria-label={`${putAwayLabel} ${names[at]}`}
                     title={putAwayLabel}
                     disabled={isSaving}
                     onClick={() => change(putAway, [entry])}
@@ -190,7 +191,7 @@ export function ScanHistoryManager({ onOpen }: { onOpen: (view: CaptureView) => 
                     <PutAwayIcon />
                   </IconButton>
                   <IconButton
-                    aria-label={`Delete ${entry.name}`}
+                    aria-label={`Delete ${names[at]}`}
                     title="Delete"
                     disabled={isSaving}
                     onClick={() => setDeleted([entry])}

@@ -56,6 +56,20 @@ test("a scan is found again, put away, brought back and taken from the list, whi
   expect(await readAutomaticRecipeQueue()).toHaveLength(2);
 });
 
+test("of two scans with one name, each has buttons of its own", async () => {
+  const sourceDraft = {
+    id: "other",
+    title: "Soup",
+    sourceType: "document",
+    ingredients: [],
+    instructions: [],
+  } as never;
+  await replaceAutomaticRecipeQueue([createCapture("Soup"), createCapture("other", { sourceDraft })]);
+  render(<ScanHistoryManager onOpen={() => {}} />);
+  await expect.element(button("Archive Soup")).toBeVisible();
+  await expect.element(button("Archive Soup (2)")).toBeVisible();
+});
+
 test("a till slip without a time hides no other scan", async () => {
   await replaceAutomaticRecipeQueue([createCapture("Soup")]);
   keepSlip("slip", undefined, { createdAt: undefined });
