@@ -57,17 +57,13 @@ test("a scan is found again, put away, brought back and taken from the list, whi
 });
 
 test("of two scans with one name, each has buttons of its own", async () => {
-  const sourceDraft = {
-    id: "other",
-    title: "Soup",
-    sourceType: "document",
-    ingredients: [],
-    instructions: [],
-  } as never;
-  await replaceAutomaticRecipeQueue([createCapture("Soup"), createCapture("other", { sourceDraft })]);
+  const draftOf = (id: string) => ({ id, title: "Curry", sourceType: "document", ingredients: [], instructions: [] });
+  const captures = ["first", "second"].map((id) => createCapture(id, { sourceDraft: draftOf(id) as never }));
+  await replaceAutomaticRecipeQueue(captures);
   render(<ScanHistoryManager onOpen={() => {}} />);
-  await expect.element(button("Archive Soup")).toBeVisible();
-  await expect.element(button("Archive Soup (2)")).toBeVisible();
+  await expect.element(button("History (2)")).toBeVisible();
+  await expect.element(button("Archive Curry")).toBeVisible();
+  await expect.element(button("Archive Curry (2)")).toBeVisible();
 });
 
 test("a till slip without a time hides no other scan", async () => {
