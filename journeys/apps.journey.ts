@@ -4,6 +4,7 @@ import { getCatalogueItems } from "../src/pantry/catalogueItems";
 import { addPantryIngredientsToProfile } from "../src/pantry/membership";
 import { savePantryItemStock } from "../src/pantry/pantryOperations";
 import { writeRecipeVault } from "../src/recipes/vault/vaultStore";
+import { saveHouseholdSyncPreference } from "../src/settings/settings";
 import { MY_PANTRY_ID } from "../src/storage/keys";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { type Device, type RunningApp, startApp } from "./support/app";
@@ -252,8 +253,9 @@ test("recipes that the browser extension sends wait for who is cooking, and open
 const foodId = (name: string) => [...getCatalogueItems().values()].find((item) => item.name === name)!.id;
 
 /** A device with one food and one recipe of its own, inside an app that finds others on the home Wi-Fi. */
-async function openOnHomeWifi(platform: AppPlatform, food: string, recipe: string) {
+async function openOnHomeWifi(platform: AppPlatform, food: string, recipe: string, prepare = () => {}) {
   const fill = () => {
+    prepare();
     addPantryIngredientsToProfile([food], MY_PANTRY_ID);
     savePantryItemStock(food, { quantity: 500 });
     writeRecipeVault([
@@ -293,7 +295,13 @@ async function seesBoth(page: Page): Promise<void> {
 
 test("phone and computer join on the home Wi-Fi, and both have the food and recipes of both", async () => {
   const phone = await openOnHomeWifi("android", foodId("Salt"), "Pea soup");
-  const computer = await openOnHomeWifi("windows", foodId("Butter"), "Rye bread");
+  const shareByHand = () => saveHouseholdSyncPreference({ mode: "manual" });
+  const computer = await openOnHomeWifi("windows", foodId("Butter"), "Rye bread", shareByHand);
+  // It is slow, and begins only then: its kitchen comes long after the phone's first exchange.
+  await computer.page.route("**/api/household-sync", async (route) => {
+    if (route.request().postDataJSON().action === "push") await new Promise((resolve) => setTimeout(resolve, 5000));
+    await route.continue();
+  });
   const card = phone.page.locator(".pv-section-card", { hasText: "Home Wi-Fi connection" });
   await card.getByRole("button", { name: "Connect to Windows" }).click();
   const binding = newSession((await phone.waitFor("connect")).browserDeviceId);

@@ -118,7 +118,7 @@ async function carryOut(message: HouseholdNeeded | HouseholdOffer): Promise<void
   const isCurrent = () => attempt === own;
   setConnectStatus("syncing", "Connecting the household automatically…");
   try {
-    const { provideHousehold, takeHousehold } = await import("./householdOfApp");
+    const { awaitKitchen, provideHousehold, takeHousehold } = await import("./householdOfApp");
     if (!isCurrent()) return;
     if (message.type === "household-needed") await provideHousehold(message, isCurrent);
     else await takeHousehold(message, isCurrent, repeatMembership);
@@ -126,6 +126,8 @@ async function carryOut(message: HouseholdNeeded | HouseholdOffer): Promise<void
     const isWaiting = type === "household-needed" && !own.isCommitted;
     if (isWaiting) setConnectStatus("syncing", "Waiting for the other device to finish connecting…");
     else setConnectStatus("connected", CONNECTED);
+    // Automatic exchanges say what goes wrong.
+    if (type === "household-offer") awaitKitchen(isCurrent).catch(() => {});
   } catch (error) {
     if (isCurrent()) setConnectStatus("error", messageOf(error, "Connection paused. Saved data was kept."));
   } finally {
@@ -190,6 +192,5 @@ function commit({ receipt }: AppMessage & { type: "membership-committed" }): voi
   const own = attempt;
   own.isCommitted = true;
   setConnectStatus("connected", CONNECTED);
-  // Automatic exchanges say what goes wrong.
-  import("./householdOfApp").then(({ awaitNewcomer }) => awaitNewcomer(() => attempt === own)).catch(() => {});
+  import("./householdOfApp").then(({ awaitKitchen }) => awaitKitchen(() => attempt === own)).catch(() => {});
 }

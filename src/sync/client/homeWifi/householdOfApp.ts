@@ -75,8 +75,8 @@ export async function takeHousehold(
 
 const LOOK_AFTER_MS = [0, 3000, 6000, 15_000, 30_000];
 
-/** The phone sends its kitchen now. Nobody wants to wait for the next exchange to see it. */
-export async function awaitNewcomer(isCurrent: () => boolean): Promise<void> {
+/** The other device sends its kitchen now. Nobody wants to wait for the next exchange to see it. */
+export async function awaitKitchen(isCurrent: () => boolean): Promise<void> {
   let hasBegun = false;
   for (const delay of LOOK_AFTER_MS) {
     await new Promise((resolve) => setTimeout(resolve, delay));
