@@ -9,6 +9,19 @@ const files = readdirSync(folder)
   .filter((name) => name.endsWith(".bench.ts") && (wanted.length === 0 || wanted.some((word) => name.includes(word))))
   .sort();
 
+/** What fails, or waits for something that never comes, misses its bound. The others are measured all the same. */
+const LONGEST_MS = 5 * 60_000;
+
+async function measure(run: Measurement["run"]): Promise<number> {
+  const isOver = new Promise<number>((resolve) => setTimeout(resolve, LONGEST_MS, Number.NaN).unref());
+  try {
+    return await Promise.race([run(), isOver]);
+  } catch (error) {
+    console.error(error);
+    return Number.NaN;
+  }
+}
+
 let missed = 0;
 for (const file of files) {
   console.log(`\n${file.replace(".bench.ts", "")}`);
@@ -16,7 +29,7 @@ for (const file of files) {
     measurements: Measurement[];
   };
   for (const { name, unit, atMost, atLeast, run } of measurements) {
-    const value = await run();
+    const value = await measure(run);
     const kept = (atMost === undefined || value <= atMost) && (atLeast === undefined || value >= atLeast);
     const bound = atMost !== undefined ? `at most ${atMost}` : atLeast !== undefined ? `at least ${atLeast}` : "";
     if (!kept) missed += 1;
@@ -26,4 +39,5 @@ for (const file of files) {
   }
 }
 console.log(missed === 0 ? "\nEvery bound is kept." : `\n${missed} out of bounds.`);
-process.exitCode = missed === 0 ? 0 : 1;
+// A browser may still wait.
+process.exit(missed === 0 ? 0 : 1);

@@ -8,9 +8,9 @@ import { nextFrame, nextPaint } from "./spans";
 
 /** What an open history of 1,000 scans costs while nothing happens. */
 export async function stayOpen(): Promise<void> {
-  const ids = Array.from({ length: 500 }, (_, at) => `capture-${at}`);
-  await replaceAutomaticRecipeQueue(ids.map(createCapture));
-  changeNativeScans(() => ids.map((id) => scanOf(id)));
+  const places = Array.from({ length: 500 }, (_, at) => at);
+  await replaceAutomaticRecipeQueue(places.map((at) => createCapture(`recipe-${at}`)));
+  changeNativeScans(() => places.map((at) => scanOf(`product-${at}`)));
   const root = createRoot(document.body.appendChild(document.createElement("div")));
   root.render(<ScanHistoryManager onOpen={() => {}} />);
   while (document.querySelectorAll(".pv-scans li").length < 1000) await nextFrame();

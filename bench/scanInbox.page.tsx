@@ -11,6 +11,7 @@ import { createPage } from "../src/shell/createPage";
 import { MobileAppShell } from "../src/shell/ui";
 import styles from "../src/shell/ui/styles/kit.css?inline";
 import { STORAGE_KEYS } from "../src/storage/keys";
+import { saveRecipeDisplayMedia } from "../src/storage/media/records/displayMedia";
 import { nextPaint } from "./spans";
 import { timeKeys, type } from "./typing";
 
@@ -85,7 +86,14 @@ export async function compareKeys(): Promise<number> {
     product,
   }));
   window.fetch = async () => Response.json({ ok: true, comparison: { gtin: barcode, sources } });
-  draw(<ProductReviewDialog profile={savedPackage({ id: "flour", barcode })} onClose={() => {}} onSaved={() => {}} />);
+  // AI is only asked about packages with a picture.
+  const { mediaId: displayImageMediaId } = await saveRecipeDisplayMedia(
+    "flour",
+    document.createElement("canvas").toDataURL(),
+  );
+  const profile = savedPackage({ id: "flour", barcode, displayImageMediaId });
+  draw(<ProductReviewDialog profile={profile} onClose={() => {}} onSaved={() => {}} />);
+  while (!document.querySelector("details details")) await nextPaint();
   const without = await timeSettledKeys();
   for (const part of document.querySelectorAll("details")) part.open = true;
   await press("Cross-check barcode databases", ".pv-compare");
@@ -110,7 +118,8 @@ async function timeSettledKeys(): Promise<number> {
 /** Waits until what it leads to is there. */
 async function press(name: string, result = "body"): Promise<void> {
   const button = [...document.querySelectorAll("button")].find(({ textContent }) => textContent?.trim() === name);
-  flushSync(() => button!.click());
+  if (!button) throw new Error(`${name} isn’t there.`);
+  flushSync(() => button.click());
   do await nextPaint();
   while (!document.querySelector(result));
 }
