@@ -115,16 +115,26 @@ function createTable<Kind extends keyof ServiceRows>(
 
 function createRecords(households: RowMap<KeptHousehold>): ServiceRecords {
   const recordsOf = (householdId: string) => households[householdId]?.server.records ?? {};
+  /** A device asks for a few at a time, until it has them all. */
+  let ordered: { readonly records: object; readonly list: readonly StoredRecord[] } | undefined;
+  const listInOrder = (householdId: string) => {
+    const records = recordsOf(householdId);
+    if (ordered?.records !== records) {
+      const list = Object.values(records).sort((a, b) => a.householdRevision - b.householdRevision);
+      ordered = { records, list };
+    }
+    return ordered.list;
+  };
   return {
     get: (householdId, recordKey) => recordsOf(householdId)[recordKey],
-    listAfter: (householdId, revision, limit) =>
-      revision >= (households[householdId]?.server.householdRevision ?? 0)
-        ? []
-        : Object.values(recordsOf(householdId))
-            .filter(({ householdRevision }) => householdRevision > revision)
-            .sort((a, b) => a.householdRevision - b.householdRevision)
-            .slice(0, limit),
+    listAfter(householdId, revision, limit) {
+      if (revision >= (households[householdId]?.server.householdRevision ?? 0)) return [];
+      const list = listInOrder(householdId);
+      const start = list.findIndex(({ householdRevision }) => householdRevision > revision);
+      return start < 0 ? [] : list.slice(start, start + limit);
+    },
     put(householdId, record) {
+      ordered = undefined;
       recordsOf(householdId)[record.recordKey] = record;
       const server = households[householdId]?.server;
       if (server) server.householdRevision = Math.max(server.householdRevision, record.householdRevision);
