@@ -13,10 +13,17 @@ import {
 } from "../base/guards";
 import type { ProductDefinition, ProductPackageSize, ProductPurchaseRule, ProductRecord } from "./productRecords";
 
-/** Whether a value is a saved package or a saved product. */
+const checked = new WeakSet<object>();
+
+/** Whether a value is a saved package or a saved product. A record never changes, so each is checked once. */
 export function isProductProfile(value: unknown): value is ProductRecord {
+  if (!isRecord(value)) return false;
+  if (!checked.has(value) && isSound(value)) checked.add(value);
+  return checked.has(value);
+}
+
+function isSound(value: PlainRecord): boolean {
   return (
-    isRecord(value) &&
     isCatalogueText(value.id, 200) &&
     [value.barcode, value.productName, value.createdAt, value.updatedAt].every(isText) &&
     isOneOf(value.status, ["ready", "needs-product-details", "needs-mil-match"]) &&

@@ -26,6 +26,8 @@ const LONGEST_BLOCK = 48_000;
 const SHORTEST_BLOCK = 12_000;
 /** Earlier releases packed up to 96,000 characters in a block, and a character takes three bytes at most. */
 const LONGEST_BLOCK_BYTES = 3 * 96_001;
+/** A fifth quicker than the usual way, and one per cent longer. */
+const QUICK = { level: 4 } as const;
 /** A block is looked for by so many characters, which is quick however regular the text is. */
 const SEARCHED = 200;
 
@@ -44,7 +46,7 @@ export function packText(text: string, earlier?: PackedText): PackedText | null 
   const packUpTo = (end: number): boolean => {
     for (const part of cutEvenly(text.slice(at, end))) {
       if (/\p{Surrogate}/u.test(part)) return false;
-      const packed = packBytes(deflateSync(new TextEncoder().encode(part))) + BLOCK_END;
+      const packed = packBytes(deflateSync(new TextEncoder().encode(part), QUICK)) + BLOCK_END;
       stored.push(packed);
       blocks.push({ textLength: part.length, storedLength: packed.length });
     }

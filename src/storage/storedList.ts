@@ -139,12 +139,15 @@ export function storedList<Row extends object>({ key, isRow, complete, hasTwins 
     },
     planWrite(rows) {
       const value = join(rows, sort(readRows().value));
-      const serializedValue = `[${value.map(textOf).join(",")}]`;
+      const serializedValue = writeOutList(value);
       if (sorted.has(value)) written = { text: serializedValue, value };
       return { key, serializedValue, value };
     },
   };
 }
+
+/** The list as JSON. */
+export const writeOutList = (list: readonly unknown[]): string => `[${list.map(textOf).join(",")}]`;
 
 const texts = new WeakMap<object, string>();
 
