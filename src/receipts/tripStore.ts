@@ -4,7 +4,7 @@ import { purchaseList } from "../stock/purchases/purchaseStore";
 import { chooseLines } from "../stock/purchases/slipReadings";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
-import { storedList, writeOutList } from "../storage/storedList";
+import { storedList } from "../storage/storedList";
 import {
   readStoredValue,
   type StorageBatchEntry,
@@ -120,14 +120,12 @@ export function planAutomaticShoppingWrite(state: AutomaticShoppingState): Stora
   const added = state.trips.flatMap(({ id, items }) =>
     items.filter((item) => waiting.delete(keyOfLine(id, item.id))).map((item) => toLine(item, id)),
   );
-  const lists = {
+  const value: StoredShopping = {
+    ...state,
     trips: taskList.join(tasks, taskList.sort(stored.trips)),
     lines: lineList.join([...kept, ...added], sorted),
   };
-  const value: StoredShopping = { ...state, ...lists };
-  const { trips: _trips, lines: _lines, ...others } = value;
-  const members = Object.entries(lists).map(([name, list]) => `,"${name}":${writeOutList(list)}`);
-  const serializedValue = `${JSON.stringify(others).slice(0, -1)}${members.join("")}}`;
+  const serializedValue = JSON.stringify(value);
   latest = { text: serializedValue, value };
   return { key: TRIPS_KEY, serializedValue, value };
 }

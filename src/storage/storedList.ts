@@ -139,15 +139,12 @@ export function storedList<Row extends object>({ key, isRow, complete, hasTwins 
     },
     planWrite(rows) {
       const value = join(rows, sort(readRows().value));
-      const serializedValue = writeOutList(value);
+      const serializedValue = `[${value.map(textOf).join(",")}]`;
       if (sorted.has(value)) written = { text: serializedValue, value };
       return { key, serializedValue, value };
     },
   };
 }
-
-/** The list as JSON. */
-export const writeOutList = (list: readonly unknown[]): string => `[${list.map(textOf).join(",")}]`;
 
 const texts = new WeakMap<object, string>();
 
