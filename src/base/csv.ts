@@ -23,15 +23,6 @@ function readCsvCell(cell: string): string {
   return (text.startsWith("'") && FORMULA.test(text.slice(1)) ? text.slice(1) : text).trim();
 }
 
-/** The text of a file. Excel saves in the character set of its country unless it is asked for UTF-8. */
-export function decodeCsv(bytes: ArrayBuffer): string {
-  try {
-    return new TextDecoder("utf-8", { fatal: true }).decode(bytes);
-  } catch {
-    return new TextDecoder("windows-1252").decode(bytes);
-  }
-}
-
 /** The cells of a row by the names of their columns. */
 export type CsvRow = ReadonlyMap<string, string>;
 
