@@ -73,7 +73,7 @@ export async function createAppServer({
     }
     reply.headers({ "X-Content-Type-Options": "nosniff", "Referrer-Policy": "same-origin" });
   });
-  takeUploadsInTurn(app);
+  takeUploadsInTurn(app, now);
 
   // Pictures of the guide are asked for with their version. Kept for good, they are there without a network as well.
   app.addHook("onSend", async ({ url, query }, reply) => {
