@@ -27,6 +27,7 @@ export function HomeSearch({ value, onChange, recipes, pantryItems, onOpenRecipe
       placeholder="Search recipes, ingredients, categories..."
       suggestions={suggestions}
       showAllSuggestions
+      staysOpen
       onSuggestionSelect={({ id, label }) => {
         const { recipeId, ingredientId } = suggestions.find((suggestion) => suggestion.id === id) ?? {};
         // Whichever way leads back here, the search is over.

@@ -39,6 +39,7 @@ export function HelpSearch({ search, onSelect }: HelpSearchProps) {
       suggestionsHead={found}
       suggestions={suggestions}
       showAllSuggestions
+      staysOpen
       tallestList={Math.min(TALLEST_LIST.pixels, TALLEST_LIST.ofWindow * window.innerHeight)}
       onSuggestionSelect={({ id }) => onSelect(answers[Number(id)]!)}
     />
