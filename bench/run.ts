@@ -1,5 +1,6 @@
 import { readdirSync } from "node:fs";
 import { pathToFileURL } from "node:url";
+import { ensureChromium } from "../scripts/chromium";
 import type { Measurement } from "./measure";
 
 // Usage: npm run bench [-- words of file names]
@@ -22,6 +23,7 @@ async function measure(run: Measurement["run"]): Promise<number> {
   }
 }
 
+ensureChromium();
 let missed = 0;
 for (const file of files) {
   console.log(`\n${file.replace(".bench.ts", "")}`);
