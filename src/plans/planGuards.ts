@@ -53,11 +53,15 @@ export function isValidPlanningSource(value: unknown): value is PlanningSource {
   );
 }
 
-/** Whether what meal planning noted on a shopping row or a bought item can be relied on. */
-export function hasValidPlanningSources(item: unknown): boolean {
-  if (!isRecord(item) || !isOptional(item.sourceShoppingItemId, isFilledText)) return false;
-  const { planningSources: sources } = item;
-  return sources === undefined || (isListOf(sources, isValidPlanningSource) && areDistinct(sources.map(getNeedKey)));
+/**
+ * What a shopping row or a bought item is planned for, each need once. What makes no sense counts as no need, and without
+ * any the row or item is for no plan: one that is odd would stop the planning of all others.
+ */
+export function readPlanningSources(value: unknown): readonly PlanningSource[] | undefined {
+  if (!Array.isArray(value)) return undefined;
+  const needs = new Map(value.filter(isValidPlanningSource).map((source) => [getNeedKey(source), source]));
+  if (needs.size === value.length) return value;
+  return needs.size > 0 ? [...needs.values()] : undefined;
 }
 
 /** One planned item needs an ingredient in one unit once. */

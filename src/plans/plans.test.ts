@@ -23,7 +23,7 @@ import {
   updateRecipeOccasionDates,
   updateRecipeOccasionExclusions,
 } from "./planEditing";
-import { hasValidPlanningSources, isValidPlanDate } from "./planGuards";
+import { isValidPlanDate, readPlanningSources } from "./planGuards";
 import { markPlanningRecipeFulfilled } from "./planLinks";
 import type { RecipeOccasion } from "./planRecords";
 import { readRecipeOccasions } from "./recipeOccasions";
@@ -173,9 +173,9 @@ test.each<[string, object, boolean]>([
 test("a shopping row names each need once, whatever its case", () => {
   const source = { kind: "ingredient", occasionId: "p", occasionName: "P", occasionItemId: "i", ingredientId: "a" };
   const need = { ...source, ingredientName: "Apple", neededQuantity: 1, neededUnit: "g" };
-  expect(hasValidPlanningSources({ planningSources: [need] })).toBe(true);
-  expect(hasValidPlanningSources({ planningSources: [need, { ...need, neededUnit: "G" }] })).toBe(false);
-  expect(hasValidPlanningSources({ planningSources: [{ ...need, kind: "recipe" }] })).toBe(false);
+  expect(readPlanningSources([need])).toEqual([need]);
+  expect(readPlanningSources([need, { ...need, neededUnit: "G" }])).toHaveLength(1);
+  expect(readPlanningSources([{ ...need, kind: "recipe" }])).toBeUndefined();
   expect(["2024-02-29", "2026-13-01", "0099-01-01", "2026-1-1"].map(isValidPlanDate)).toEqual([
     true,
     false,

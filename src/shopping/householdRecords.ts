@@ -1,6 +1,6 @@
 import { isBoolean, isFiniteNumber, isListOf, isText, membersOf } from "../base/guards";
 import { compareAge } from "../base/order";
-import { hasValidPlanningSources } from "../plans/planGuards";
+import { readPlanningSources } from "../plans/planGuards";
 import { STORAGE_KEYS } from "../storage/keys";
 import {
   byId,
@@ -25,7 +25,7 @@ const listed = listedRecord({
   label: "Shopping-list item",
   isValid: (payload) =>
     isShoppingListItem(payload) &&
-    hasValidPlanningSources(payload) &&
+    readPlanningSources(payload.planningSources) === payload.planningSources &&
     isFiniteNumber(payload.quantity) &&
     [payload.unit, payload.notes].every(isText) &&
     isBoolean(payload.checked),
@@ -56,12 +56,16 @@ const listed = listedRecord({
       ["inventoryClass", "classificationSource", "householdSupplyId", "kitchenConsumableId"],
       ["checked", "taken"],
     ],
-    // While one took a carton, another may have planned a meal that needs two.
     mend: (payload) => {
       if (!isShoppingListItem(payload)) return payload;
-      const row = { ...OLDER_ROW, ...withoutOddMembers(payload) };
+      // Both may have worked out one need anew, each from what it knew. The plans settle which amount it is.
+      const planningSources = readPlanningSources(payload.planningSources);
+      const isSame = !planningSources || planningSources === payload.planningSources;
+      const joined = isSame ? payload : { ...payload, planningSources };
+      // While one took a carton, another may have planned a meal that needs two.
+      const row = { ...OLDER_ROW, ...withoutOddMembers(joined) };
       const kept = row.taken ? keepTick(row, row) : row;
-      return kept === row ? payload : kept;
+      return kept === row ? joined : kept;
     },
   },
 });

@@ -24,7 +24,6 @@ test.each([
 
 test.each([
   ["without a name", { ...milk, name: " " }],
-  ["whose plans are no list", { ...milk, planningSources: null }],
   ["whose amount is no number", { ...milk, quantity: "1" }],
 ])("a row %s stays as it is stored, and the others are shopped", (_why, odd) => {
   store.setItem(KEY, JSON.stringify([odd, { ...milk, packageCount: null }]));

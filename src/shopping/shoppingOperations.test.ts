@@ -224,7 +224,16 @@ const planned = {
   notes: "",
   ingredientId: "ING-000189",
   planningSources: [
-    { kind: "ingredient", occasionId: "plan-1", occasionItemId: "cake", neededQuantity: 300, neededUnit: "g" },
+    {
+      kind: "ingredient",
+      occasionId: "plan-1",
+      occasionName: "Party",
+      occasionItemId: "cake",
+      ingredientId: "ING-000189",
+      ingredientName: "Butter",
+      neededQuantity: 300,
+      neededUnit: "g",
+    },
   ],
   capture: { provider: "mobile-native", barcode: "6001", packageDates: [{ expiryDate: "2027-02-01" }] },
   somethingNew: { kept: true },

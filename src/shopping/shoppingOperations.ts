@@ -8,7 +8,6 @@ import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
 import { getCatalogueItems } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { getPlanningManagedShoppingMessage } from "../plans/managedShopping";
-import { hasValidPlanningSources } from "../plans/planGuards";
 import type { PlannedRecipeLink } from "../plans/planRecords";
 import { isCooked, readRecipeOccasions } from "../plans/recipeOccasions";
 import {
@@ -354,9 +353,9 @@ export function removeShoppingItem(id: string): ShoppingRemoval {
   });
 }
 
-/** Whether plans put the row back when it is only deleted. They know nothing of a damaged one. */
+/** Whether plans put the row back when it is only deleted. */
 export function isKeptByPlan(row: ShoppingListItem): boolean {
-  const planIds = new Set(hasValidPlanningSources(row) ? row.planningSources?.map(({ occasionId }) => occasionId) : []);
+  const planIds = new Set(row.planningSources?.map(({ occasionId }) => occasionId));
   return readRecipeOccasions().some((plan) => planIds.has(plan.id) && isLinkedPlan(plan));
 }
 
@@ -383,7 +382,7 @@ export function resetShoppingList({ rowIds, planIds }: AskedReset): readonly Sho
     (planningSources.length > 0 && planningSources.every(({ occasionId }) => planIds.has(occasionId)));
   return writePlanned([STORAGE_KEYS.shoppingItems, STORAGE_KEYS.recipeOccasions], () => {
     const { value, status } = readShoppingItems();
-    if (status === "malformed" || !value.every(hasValidPlanningSources)) {
+    if (status === "malformed") {
       throw new Error("Saved Shopping records could not be read safely. No items were cleared.");
     }
     const items = value.filter((row) => !isReset(row));

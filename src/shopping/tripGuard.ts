@@ -2,6 +2,7 @@ import { parseCurrencyCode } from "../base/currency";
 import { isBoolean, isFilledText, isFiniteNumber, isListOf, isOneOf, isRecord, isText } from "../base/guards";
 import { completeFields, type FieldReader, type FieldReaders, optional } from "../base/recordFields";
 import { UNKNOWN_TIME } from "../base/unknownTime";
+import { readPlanningSources } from "../plans/planGuards";
 import { PRICE_UNITS } from "../prices/priceGuard";
 import type { PriceEntryDraft } from "../prices/priceRecords";
 import { isProductGroupId } from "../products/productGuard";
@@ -17,10 +18,7 @@ export function isShoppingTrip(value: unknown): value is StoredTrip {
   return isRecord(value) && isFilledText(value.id) && isListOf(value.items, isRecord);
 }
 
-/**
- * The purchase without the members that make no sense. What it was planned for comes as it is stored: meal planning
- * rather changes nothing than guess there.
- */
+/** The purchase without the members that make no sense. */
 export function readShoppingTrip(trip: StoredTrip): ShoppingTrip {
   return completeFields(trip as ShoppingTrip, TRIP);
 }
@@ -68,12 +66,16 @@ const ITEM: FieldReaders<ShoppingTripItem> = {
   itemName: (value) => (isText(value) ? value : ""),
   ingredientId: text,
   inventoryClass: text,
+  buyQuantity: number,
+  unit: text,
   neededQuantity: number,
   neededUnit: text,
   recommendedBuyQuantity: number,
   recommendedBuyUnit: text,
   recipeReferences: texts,
+  sourceShoppingItemId: optional(isFilledText),
   sourceShoppingItemFingerprint: text,
+  planningSources: readPlanningSources,
   checkedAt: text,
   automaticItemId: text,
   readAt: text,

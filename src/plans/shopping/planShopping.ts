@@ -1,4 +1,4 @@
-import { isFilledText, isFiniteNumber, isRecord, membersOf } from "../../base/guards";
+import { membersOf } from "../../base/guards";
 import { mapChanged } from "../../base/reuse";
 import { excludeExpiredPantryStock, getCookStockDay } from "../../cook/deduction/commitDeduction";
 import { markExcludedItems } from "../../pantry/excludedItems";
@@ -15,7 +15,6 @@ import type { StockLedger } from "../../stock/ledgerFormat";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { writePlanned } from "../../storage/plannedWrite";
 import type { StorageBatchEntry, StorageReadResult } from "../../storage/storedValues";
-import { hasValidPlanningSources } from "../planGuards";
 import type { RecipeOccasion } from "../planRecords";
 import { refuseTooLongLink } from "../planSize";
 import { planList, readRecipeOccasions } from "../recipeOccasions";
@@ -61,7 +60,6 @@ export function planPlanningShoppingWrites(
   assertValidRecipeOccasions(occasions);
   const list = requireReadable(readShoppingItems(), "Shopping");
   const trips = shopping?.trips ?? requireReadable(readShoppingHistory(), "purchase history");
-  assertPlanningShoppingRecords(list, trips);
   const planned = buildPlannedList(occasions, {
     recipes: requireReadable(readRecipeVault(), "recipes"),
     stockItems: occasions.some(isLinkedPlan) ? readStockItems(stock) : [],
@@ -69,7 +67,6 @@ export function planPlanningShoppingWrites(
     trips,
     unreadPlanIds: new Set(odd.map((plan) => membersOf(plan).id)),
   });
-  assertPlanningShoppingRecords(planned.items, trips);
   const isListSame = planned.items.length === list.length && planned.items.every((row, at) => row === list[at]);
   return {
     ...planned,
@@ -158,19 +155,6 @@ export function planPlanningShoppingResetWrites(planIds: ReadonlySet<string>): r
       ),
     ),
   ];
-}
-
-/** Throws unless rows and trips say for sure what they are planned for. */
-function assertPlanningShoppingRecords(rows: readonly object[], trips: readonly object[]): void {
-  const isSound = (item: unknown, amount: string) =>
-    hasValidPlanningSources(item) &&
-    (!isRecord(item) ||
-      item.planningSources === undefined ||
-      (isFiniteNumber(item[amount]) && Number(item[amount]) >= 0 && isFilledText(item.unit)));
-  const isSoundTrip = (trip: unknown) =>
-    isRecord(trip) && Array.isArray(trip.items) && trip.items.every((item) => isSound(item, "buyQuantity"));
-  if (rows.every((row) => isSound(row, "quantity")) && trips.every(isSoundTrip)) return;
-  throw new Error("Saved Shopping records need attention. No plans or shopping items were changed.");
 }
 
 /** What may still be eaten of the loaded pantries, with a mark on what the household never eats. */

@@ -83,11 +83,13 @@ export function buildPlannedList(plans: readonly RecipeOccasion[], kitchen: Plan
     return outstanding.length > 0 ? buildRow(key, needs, outstanding, { known, keptIds, captured, stockItems }) : [];
   });
 
+  const freshIds = new Set(fresh.map(({ id }) => id));
   const isFree = (row: ShoppingListItem) => !row.capture && !(row.checked && trips.boughtRowIds.has(row.id));
   const others = linked.reduce<readonly ShoppingListItem[]>(
     (list, plan) =>
       list.flatMap((row) => (isFree(row) ? removeOccasionFromShoppingItems([row], plan.id, stockItems) : row)),
-    rows.filter((row) => !isPlanned(row)),
+    // A row that lost what it was planned for gives its place to the one that the plans make anew.
+    rows.filter((row) => !isPlanned(row) && !freshIds.has(row.id)),
   );
   const before = new Map(kitchen.rows.map((row, at) => [row.id, { row, at }]));
   const items = [...others, ...kept, ...takeOverTicks(fresh, rows, [...others, ...kept], stockItems)];
@@ -157,7 +159,7 @@ function readTrips(trips: readonly ShoppingTrip[]) {
   for (const item of trips.filter(({ stockedToPantry }) => !stockedToPantry).flatMap(({ items }) => items)) {
     const [source] = item.planningSources ?? [];
     if (!source || item.automaticStockedAt) continue;
-    addSupply(bought, source, item.buyQuantity ?? 0, item.unit ?? "");
+    addSupply(bought, source, Math.max(0, item.buyQuantity ?? 0), item.unit ?? "");
     if (item.sourceShoppingItemId) boughtRowIds.add(item.sourceShoppingItemId);
   }
   return { bought, boughtRowIds };
@@ -303,7 +305,7 @@ function buildRow(
       ? { buyQuantity: quantity, buyUnit: unit }
       : guide(row, needs[0]!.item, stockItems);
   const built = { ...row, ...bought };
-  return last && isPlanned(last) ? keepTick(last, built) : built;
+  return last ? keepTick(last, built) : built;
 }
 
 /** What to buy for a need follows from ingredient and amount. The latest answer is kept with the ingredient. */

@@ -1,7 +1,7 @@
 import { fingerprintCanonicalValue } from "../../base/fingerprint";
 import { groupBy } from "../../base/groups";
 import { stringifyCanonicalJson } from "../../base/json";
-import { getPlanningSourceKey, hasValidPlanningSources, isValidPlanningSource } from "../../plans/planGuards";
+import { getPlanningSourceKey, isValidPlanningSource, readPlanningSources } from "../../plans/planGuards";
 import type { DismissedPlanningSource, PlanningSource, RecipeOccasion } from "../../plans/planRecords";
 import type { ShoppingListItem } from "../../shopping/shoppingRecords";
 import type { ShoppingTrip } from "../../shopping/tripRecords";
@@ -23,8 +23,6 @@ interface BoughtRow {
   /** Whether the row still is what was bought. */
   readonly isSame: (row: ShoppingListItem) => boolean;
 }
-
-const UNCHECKED = "Saved Shopping or planning links could not be checked safely. No linked list items were removed.";
 
 /**
  * What the list and the plans lose with deleted trips: rows that were bought on them, unless they were changed since or
@@ -89,7 +87,6 @@ export function letGoOfBoughtRows(
 function listBoughtRows({ trips, tasks }: TripHalves): readonly BoughtRow[] {
   const ofTrips = trips.flatMap(({ id: tripId, items }) =>
     items.flatMap((item): BoughtRow[] => {
-      if (!hasValidPlanningSources(item)) throw new Error(UNCHECKED);
       const { sourceShoppingItemId: rowId, sourceShoppingItemFingerprint: fingerprint, planningSources = [] } = item;
       if (!rowId) return [];
       const isSame = (row: ShoppingListItem) => fingerprint === fingerprintCanonicalValue(row);
@@ -99,7 +96,6 @@ function listBoughtRows({ trips, tasks }: TripHalves): readonly BoughtRow[] {
   const ofTasks = tasks.flatMap(({ id: tripId, createdAt, shoppingItems = [] }) =>
     shoppingItems.flatMap((copy): BoughtRow[] => {
       if (!copy.checked) return [];
-      if (!hasValidPlanningSources(copy)) throw new Error(UNCHECKED);
       const text = stringifyCanonicalJson(copy);
       const isSame = (row: ShoppingListItem) => stringifyCanonicalJson(row) === text;
       return [{ tripId, rowId: copy.id, boughtAt: Date.parse(createdAt), sources: sourcesOf(copy), isSame }];
@@ -109,7 +105,8 @@ function listBoughtRows({ trips, tasks }: TripHalves): readonly BoughtRow[] {
 }
 
 /** A product that somebody chose for a planned recipe names the plan only among its reasons. */
-function sourcesOf({ planningSources, sources = [], ingredientId, name }: ShoppingListItem): readonly PlanningSource[] {
+function sourcesOf({ sources = [], ingredientId, name, ...row }: ShoppingListItem): readonly PlanningSource[] {
+  const planningSources = readPlanningSources(row.planningSources);
   if (planningSources?.length) return planningSources;
   return sources.flatMap((source): PlanningSource[] => {
     const { neededDisplayLabel: _label, occasionId = "", occasionItemId = "", ...need } = source;
