@@ -4,10 +4,10 @@ import { MASTER_PANTRY_ID } from "../storage/keys";
 import type { PantryItem, PantryProfile } from "./pantryRecords";
 import { isPantryItemAvailable } from "./stockLevel";
 
-/** An ingredient without a minimum of its own is low only when there is none left. */
+/** What has no minimum is low only when there is none left, and never what somebody wants none of. */
 export function isLowStock(quantity: number, minimum: number | undefined): boolean {
   if (!Number.isFinite(quantity)) return false;
-  return quantity <= 0 || (isFiniteNumber(minimum) && quantity < minimum);
+  return isFiniteNumber(minimum) ? quantity < minimum : quantity <= 0;
 }
 
 function isLowStockPantryItem(item: PantryItem): boolean {

@@ -112,6 +112,7 @@ const INGREDIENT_FIELDS: Guards<IngredientForm> = {
 
 const OWN_FIELDS: Guards<OwnIngredientForm> = {
   ...SHARED_FIELDS,
+  minimumStock: (value) => value === undefined || isNumber(value),
   name: isText,
   category: isText,
   subCategory: isText,

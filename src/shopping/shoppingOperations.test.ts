@@ -191,7 +191,7 @@ test("only what the household's own pantries hold can run low", () => {
   const [milk, rice] = [pantryItem("Milk", 0), pantryItem("Rice", 100, { minimumStock: 500 })];
   const low = listLowStockPantryItems([
     pantry("master", milk, rice, pantryItem("Saffron", 0)),
-    pantry("home", rice, milk, pantryItem("Salt", 100)),
+    pantry("home", rice, milk, pantryItem("Salt", 100), pantryItem("Tea", 0, { minimumStock: 0 })),
     pantry("cabin", milk),
   ]);
   expect(low).toEqual([milk, rice]);

@@ -14,10 +14,12 @@ import { writeStoredString, writeStoredValue } from "../../storage/storedValues"
 import { choose, openApp } from "../../testing/openApp";
 import { openWindow } from "../../testing/openWindow";
 import { saveCustomPantryItemToProfiles } from "../customIngredients";
+import { listLowStockPantryItems } from "../lowStock";
 import { addPantryIngredientToProfile } from "../membership";
 import { pantryPart } from "../pagePart";
 import { createEmptyCustomPantryProfile } from "../pantryEditing";
 import { savePantryItemStock } from "../pantryOperations";
+import { readPantryProfiles } from "../pantryReaders";
 import { readPantryState, saveLoadedPantryIds } from "../pantryState";
 
 const FLOUR = "ING-000017";
@@ -192,6 +194,26 @@ test("an own ingredient that can't be saved keeps everything typed until it can"
   await expect.element(page.getByRole("status")).toHaveTextContent("Gran's rub added to Pantry.");
   const [saved] = readPantryState().value.stock;
   expect(saved).toMatchObject({ customName: "Gran's rub", quantity: 80, notes: "Red tin" });
+});
+
+test("the minimum of an own ingredient is the usual one in sight, until somebody types another, also 0", async () => {
+  await openPantry();
+  await button("Add Ingredient Manually").click();
+  await userEvent.keyboard("Leftover stew");
+  const minimum = page.getByRole("spinbutton", { name: "Minimum stock" });
+  await expect.element(minimum).toHaveValue("250");
+  await page.getByRole("spinbutton", { name: "Size" }).fill("400");
+  await expect.element(minimum).toHaveValue("100");
+  await minimum.fill("0");
+  await minimum.fill("");
+  await button("Liquid (ml)").click();
+  await expect.element(minimum).toHaveValue("100");
+  await minimum.fill("0");
+  await page.getByRole("spinbutton", { name: "Size" }).fill("800");
+  await expect.element(minimum).toHaveValue("0");
+  await button("Save Ingredient").click();
+  await expect.element(dialog("Add Ingredient manually")).not.toBeInTheDocument();
+  expect(listLowStockPantryItems(readPantryProfiles().value)).toEqual([]);
 });
 
 test("litres of an own drink lead to its other unit, and the refusal goes with that choice", async () => {
