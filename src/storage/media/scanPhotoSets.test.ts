@@ -109,6 +109,12 @@ test("without a vault the device keeps room free, but the same photos always fit
   await expect(sets.saveNativeScanMedia("more", { imageDataUrls: photos, updatedAt })).rejects.toThrow(
     /^Device storage is almost full \(90% used\)\. .* The unimported scan remains safely queued for synchronization\.$/,
   );
+  // Nobody else has what was photographed just now.
+  const taken = new Blob(["photo"], { type: "image/jpeg" });
+  await expect(sets.saveScanPhotos("new", [taken])).rejects.toThrow(
+    /before adding more\. Provendi will clear this warning/,
+  );
+  expect(await sets.readNativeScanMedia("new")).toBeNull();
   expect(await sets.nativeScanStorageWarning()).toMatch(/^Device storage is almost full \(90% used\)/);
 });
 
