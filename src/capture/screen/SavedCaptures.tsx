@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { AutomaticRecipeQueuePanel } from "../../import/queue/screen/AutomaticRecipeQueuePanel";
 import { LeaveCaptureDialog } from "../../import/queue/screen/LeaveCaptureDialog";
-import { ScannedProductDialog } from "../../receipts/screen/ScannedProductDialog";
-import { StockedProductDialog } from "../../receipts/screen/StockedProductDialog";
+import { ScannedProductDialog } from "../../receipts/screen/product/ScannedProductDialog";
+import { StockedProductDialog } from "../../receipts/screen/product/StockedProductDialog";
 import { TillSlipDialog } from "../../receipts/screen/slip/TillSlipDialog";
 import { ModalDialog, SecondaryButton } from "../../shell/ui";
 import type { CaptureView } from "../captureView";

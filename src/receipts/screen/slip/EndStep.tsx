@@ -1,8 +1,8 @@
 import { Notice, PrimaryButton, SecondaryButton } from "../../../shell/ui";
 import type { SlipLine } from "../../slips/slipLines";
+import { StepFooter } from "../StepFooter";
 import { LeftOutPricesNotice } from "./LeftOutPricesNotice";
-import { StepFooter } from "./StepFooter";
-import type { SlipStepProps } from "./useSlipWork";
+import type { SlipStepProps } from "./slipStepProps";
 
 type EndStepProps = SlipStepProps & {
   finishedElsewhere: SlipLine | undefined;

@@ -6,12 +6,12 @@ import { withStoredData } from "../../../storage/withStoredData";
 import { stockSlipItem } from "../../purchases/stockSlipItem";
 import type { SlipLine } from "../../slips/slipLines";
 import { keepOnReceiptOnly, skipForLater, treatAsFood } from "../../slips/typeSlip";
+import { StepFooter } from "../StepFooter";
 import { describeKept } from "./SavedPurchases";
 import { SlipItemForm } from "./SlipItemForm";
 import { SlipItemPhoto } from "./SlipItemPhoto";
-import { StepFooter } from "./StepFooter";
+import type { SlipStepProps } from "./slipStepProps";
 import { useSlipItem } from "./useSlipItem";
-import type { SlipStepProps } from "./useSlipWork";
 
 type ItemStepProps = SlipStepProps & {
   line: SlipLine;

@@ -10,7 +10,7 @@ import {
   recordSlipPrices,
 } from "../../trips/leftOutPrices";
 import { CorrectPricesDialog } from "../../trips/screen/CorrectPricesDialog";
-import type { SlipStepProps } from "./useSlipWork";
+import type { SlipStepProps } from "./slipStepProps";
 
 /** A finished slip says when its prices aren't in Price History, and brings them there. */
 export function LeftOutPricesNotice({ slip, work }: Pick<SlipStepProps, "slip" | "work">) {

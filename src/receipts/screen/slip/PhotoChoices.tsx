@@ -7,7 +7,7 @@ import { SecondaryButton } from "../../../shell/ui";
 import { prepareRecipePage } from "../../../storage/media/imagePreparation";
 import { withStoredData } from "../../../storage/withStoredData";
 import { addSlipPage, checkSlipTakesPage } from "../../slips/addSlipPage";
-import type { SlipStepProps } from "./useSlipWork";
+import type { SlipStepProps } from "./slipStepProps";
 
 type PhotoChoicesProps = Pick<SlipStepProps, "slip" | "work"> & { disabled?: boolean; onReading?: () => void };
 

@@ -8,10 +8,10 @@ import { nameSlipReader } from "../../slips/readingClaim";
 import { startManualReceiptReview } from "../../slips/typeSlip";
 import { ONLY_REFUNDS } from "../../text/slipTextRecords";
 import { ReadingProgress } from "../ReadingProgress";
+import { StepFooter } from "../StepFooter";
 import { PhotoChoices } from "./PhotoChoices";
 import { SlipPhotos } from "./SlipPhotos";
-import { StepFooter } from "./StepFooter";
-import type { SlipStepProps } from "./useSlipWork";
+import type { SlipStepProps } from "./slipStepProps";
 
 const WAITING = "This till slip waits to be read. Its photos are saved.";
 

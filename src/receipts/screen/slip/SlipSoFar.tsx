@@ -8,7 +8,7 @@ import { resumeSkippedItems } from "../../slips/typeSlip";
 import { undoAutomaticShoppingItemWithLock } from "../../undoStock";
 import { nameSavedItem, SavedReceiptPurchasesList } from "./SavedPurchases";
 import { SlipPhotos } from "./SlipPhotos";
-import type { SlipStepProps } from "./useSlipWork";
+import type { SlipStepProps } from "./slipStepProps";
 
 type SlipSoFarProps = Pick<SlipStepProps, "slip" | "work"> & {
   pantries: readonly (readonly [id: string, name: string])[];

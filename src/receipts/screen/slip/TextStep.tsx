@@ -4,12 +4,12 @@ import { PrimaryButton, Refusal, SecondaryButton, TickField } from "../../../she
 import { withStoredData } from "../../../storage/withStoredData";
 import { applySlipText, confirmSlipPairs } from "../../slips/typeSlip";
 import { checkTillSlipPairsBeforeConfirm, countSlipItems, listSlipHints } from "../../text/reviewSlipText";
+import { StepFooter } from "../StepFooter";
 import { PhotoChoices } from "./PhotoChoices";
 import { SlipPhotos } from "./SlipPhotos";
 import { SlipTextForm } from "./SlipTextForm";
-import { StepFooter } from "./StepFooter";
+import type { SlipStepProps } from "./slipStepProps";
 import { createDraft, isBlankDraft, readRows, type SlipDraft, withReadText } from "./useSlipDraft";
-import type { SlipStepProps } from "./useSlipWork";
 
 type TextStepProps = SlipStepProps & {
   draft: SlipDraft;

@@ -1,12 +1,12 @@
 import { useState } from "react";
-import { messageOf } from "../../base/errors";
-import { countOf } from "../../base/text";
-import { formatPantryQuantity } from "../../pantry/itemDisplay";
-import { ConfirmationDialog, ModalDialog, Refusal, SecondaryButton, useSaving } from "../../shell/ui";
-import { readAutomaticShopping } from "../tripStore";
-import { undoAutomaticShoppingItemWithLock } from "../undoStock";
-import { GuidedProductEvidencePanel, useScanEvidence } from "./ProductEvidence";
-import "./receipts.css";
+import { messageOf } from "../../../base/errors";
+import { countOf } from "../../../base/text";
+import { formatPantryQuantity } from "../../../pantry/itemDisplay";
+import { ConfirmationDialog, ModalDialog, Refusal, SecondaryButton, useSaving } from "../../../shell/ui";
+import { readAutomaticShopping } from "../../tripStore";
+import { undoAutomaticShoppingItemWithLock } from "../../undoStock";
+import { GuidedProductEvidencePanel, useScanEvidence } from "../ProductEvidence";
+import "../receipts.css";
 
 type StockedProductDialogProps = { tripId: string; returnLabel: string; onClose: () => void };
 

@@ -1,10 +1,9 @@
 import { useState } from "react";
-import { messageOf } from "../../../base/errors";
-import { useSaving } from "../../../shell/ui";
-import type { TillSlip } from "./useTillSlip";
+import { messageOf } from "../../base/errors";
+import { useSaving } from "../../shell/ui";
 
-/** What all steps of a till slip share: one change is saved at a time, and the dialog says what came of it. */
-export interface SlipWork {
+/** What all steps of a dialog share: one change is saved at a time, and the dialog says what came of it. */
+export interface StepWork {
   readonly isSaving: boolean;
   /** Runs one change. `begin` is for one during which the dialog goes on. */
   readonly run: (failure: string, work: () => Promise<unknown>, begin?: ReturnType<typeof useSaving>[1]) => void;
@@ -13,19 +12,13 @@ export interface SlipWork {
   readonly say: (notice: string) => void;
 }
 
-export interface SlipStepProps {
-  readonly slip: TillSlip;
-  readonly work: SlipWork;
-  readonly onClose: () => void;
-}
-
-export function useSlipWork(onBegin: () => void): SlipWork {
+export function useStepWork(onBegin?: () => void): StepWork {
   const [isSaving, save] = useSaving();
   const [error, setError] = useState("");
   const [notice, say] = useState("");
-  const run: SlipWork["run"] = (failure, work, begin = save) => {
+  const run: StepWork["run"] = (failure, work, begin = save) => {
     setError("");
-    onBegin();
+    onBegin?.();
     void begin(work, (cause) => setError(messageOf(cause, failure)));
   };
   return { isSaving, run, error, notice, say };

@@ -1,11 +1,11 @@
 import { CalendarDays, Check } from "lucide-react";
-import { countOf } from "../../base/text";
-import { formatPantryQuantity } from "../../pantry/itemDisplay";
-import { SecondaryButton } from "../../shell/ui";
-import { formatPackageDatesLabel, type PackageDateGroup } from "../../stock/packageDateGroups";
-import { StoredPicture } from "../../storage/media/screen/StoredPicture";
-import type { ProductFacts } from "../products/productFacts";
-import { PantryRow } from "./PantryRow";
+import { countOf } from "../../../base/text";
+import { formatPantryQuantity } from "../../../pantry/itemDisplay";
+import { SecondaryButton } from "../../../shell/ui";
+import { formatPackageDatesLabel, type PackageDateGroup } from "../../../stock/packageDateGroups";
+import { StoredPicture } from "../../../storage/media/screen/StoredPicture";
+import type { ProductFacts } from "../../products/productFacts";
+import { PantryRow } from "../PantryRow";
 
 type ProductSummaryProps = {
   facts: ProductFacts;

@@ -1,12 +1,12 @@
-import "../../shell/ui/styles/kit.css";
+import "../../../shell/ui/styles/kit.css";
 import { beforeEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
-import { readCanonicalPantryStockItems } from "../../pantry/pantryReaders";
-import { createSharedCaptureTask, findSharedCapture } from "../../products/scans/nativeScans";
-import type { BarcodeLookupResult } from "../../products/scans/scanRecords";
-import { clearStorageExceptDataEpoch } from "../../storage/deviceReset";
-import { getDeviceStore } from "../../storage/deviceStore";
-import { render } from "../../testing/render";
+import { readCanonicalPantryStockItems } from "../../../pantry/pantryReaders";
+import { createSharedCaptureTask, findSharedCapture } from "../../../products/scans/nativeScans";
+import type { BarcodeLookupResult } from "../../../products/scans/scanRecords";
+import { clearStorageExceptDataEpoch } from "../../../storage/deviceReset";
+import { getDeviceStore } from "../../../storage/deviceStore";
+import { render } from "../../../testing/render";
 import { StockProductDialog } from "./StockProductDialog";
 
 const BUTTER = "6001120000011";
@@ -91,6 +91,7 @@ test("what no barcode tells is filled out, and what is wrong with it is said whi
   await expect.element(button("Continue to Stock Product")).toBeDisabled();
   await page.getByRole("checkbox", { name: "Replace the captured barcode" }).click();
   await button("Continue to Stock Product").click();
+  await expect.element(page.getByRole("dialog", { name: "Stock product" })).toHaveFocus();
   await button("Stock Product").click();
   await expect.poll(() => onDone.mock.calls.length).toBe(1);
   expect(readCanonicalPantryStockItems().map(({ name, quantity }) => [name, quantity])).toEqual([["Butter", 500]]);

@@ -1,8 +1,8 @@
 import { useEffect, useState } from "react";
-import { messageOf } from "../../base/errors";
-import { ModalDialog, Notice, SecondaryButton } from "../../shell/ui";
-import { hasErrorCode } from "../../sync/service/protocol";
-import { claimScannedProduct, leaveScannedProduct } from "../products/claimProduct";
+import { messageOf } from "../../../base/errors";
+import { ModalDialog, Notice, SecondaryButton } from "../../../shell/ui";
+import { hasErrorCode } from "../../../sync/service/protocol";
+import { claimScannedProduct, leaveScannedProduct } from "../../products/claimProduct";
 import { StockProductDialog } from "./StockProductDialog";
 
 type ScannedProductDialogProps = { groupId: string; returnLabel: string; onDone: (outcome: string) => void };
