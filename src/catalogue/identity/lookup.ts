@@ -1,6 +1,6 @@
 import { type ConnectedMilIngredient, resolveConnectedMilIngredientId } from "../catalogueData";
 import { type CatalogueIndex, getCatalogueIndex } from "./catalogueIndex";
-import { normalizeConnectedMilKey, singularizeConnectedMilKey } from "./keys";
+import { normalizeConnectedMilKey, singularizeConnectedMilKey, toConnectedMilInflectionKey } from "./keys";
 
 // Every look-up gives the catalogue's own record or nothing, and never fails. Names and aliases lead to the row that
 // carries them, whatever its status; only look-ups by id follow retired ids.
@@ -68,6 +68,19 @@ export function getConnectedMilAliasesForIngredient(
   { aliasesByIngredient } = getCatalogueIndex(),
 ): string[] {
   return (aliasesByIngredient.get(ingredientId) ?? []).map((row) => row.approvedAlias);
+}
+
+/** Whether the name is a general one, for food of which the ingredient is only the everyday kind: "cheese" for Cheddar. */
+export function isGeneralNameFor(
+  name: string,
+  ingredientId: string,
+  { aliasesByIngredient } = getCatalogueIndex(),
+): boolean {
+  const key = toConnectedMilInflectionKey(name);
+  return (aliasesByIngredient.get(ingredientId) ?? []).some(
+    ({ aliasType, approvedAlias }) =>
+      aliasType === "generic-default" && toConnectedMilInflectionKey(approvedAlias) === key,
+  );
 }
 
 /** Whether the text is a term that must not be taken for this ingredient. */

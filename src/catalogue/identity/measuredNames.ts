@@ -32,6 +32,20 @@ const MEASURED_NAMES: readonly MeasuredName[] = [
   },
   { units: ["teaspoon", "tablespoon"], name: /^(.+) stock$/, when: /\bliquid\b/i, means: "stock concentrate" },
   { units: ["cup", "can", "jar", "bottle"], name: /^tomato puree$/, means: "passata" },
+  // What the catalogue calls tomato sauce, as southern Africa does, is poured by the spoon and labelled behind its name.
+  {
+    units: ["cup", "ounce", "pound", "jar"],
+    name: /^tomato sauce$/,
+    means: "passata",
+    unless: /\b(?:ketchup|catsup)\b/i,
+  },
+  {
+    units: ["ml", "litre", "gram", "kilogram"],
+    name: /^tomato sauce$/,
+    when: /\d.* sauce/i,
+    means: "passata",
+    unless: /\b(?:ketchup|catsup)\b|(?<!\d)[1-5]?\d ?(?:g|ml)\b/i,
+  },
   { units: ["can"], name: /^(.+)$/, means: "canned $1" },
   { units: ["packet"], name: /^(.+ soup)$/, means: "$1 powder" },
   {
@@ -65,6 +79,9 @@ const MEASURED_NAMES: readonly MeasuredName[] = [
     unless: FRESH,
   },
 ];
+
+/** What else food is called whose own name means another food in some measures. Its rows say both. */
+export const CLEARER_NAMES: ReadonlyMap<string, string> = new Map([["Tomato Sauce", "Ketchup"]]);
 
 /** What a name means in its measure: "1 tin peaches" are no fresh ones, and a teaspoon of thyme is dried. */
 export function findMeasuredIngredient(

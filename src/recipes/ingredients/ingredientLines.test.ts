@@ -69,6 +69,12 @@ test.each([
   ["8 oz (225 g) spaghetti", "8 ounce Spaghetti", "24 ounce Spaghetti", "4 ounce Spaghetti"],
   ["500 g spaghetti", "500 gram Spaghetti", "1500 gram Spaghetti", "8.82 ounce Spaghetti"],
   ["3 eggs", "3 Egg", "9 Egg", "2 Egg"],
+  [
+    "2 tbsp tomato sauce",
+    "2 tablespoon Tomato Sauce (Ketchup)",
+    "6 tablespoon Tomato Sauce (Ketchup)",
+    "1 tablespoon Tomato Sauce (Ketchup)",
+  ],
 ])("%s counts what its line counts, for any servings", (line, whole, tripled, halved) => {
   const [row] = recipeOf([line]).ingredients;
   const show = (factor: number, system: UnitSystem) =>

@@ -1,4 +1,5 @@
 import { formatCount } from "../../base/text";
+import { CLEARER_NAMES } from "../../catalogue/identity/measuredNames";
 import { formatQuantityForUnitSystem } from "../../catalogue/units/quantityDisplay";
 import { getMeasurementUnit } from "../../catalogue/units/unitRegistry";
 import type { UnitSystem } from "../../catalogue/units/unitSystems";
@@ -30,8 +31,8 @@ function formatParts(row: RecipeIngredient, unitSystem: UnitSystem, options: Lin
   const notes = isOwnSpoon ? row.notes : remarks;
   const name = row.displayName?.trim() || row.name;
   // Whoever can't eat cashews has to see them.
-  const told = findTellingName(row)?.name ?? "";
-  const written = [name, notes].some((text) => text.toLowerCase().includes(told)) ? "" : told;
+  const told = findTellingName(row)?.name ?? CLEARER_NAMES.get(name) ?? "";
+  const written = [name, notes].some((text) => text.toLowerCase().includes(told.toLowerCase())) ? "" : told;
   const labels = [row.optional && includeOptionalLabel && "optional", written, notes].filter(Boolean).join("; ");
   const words = labels ? `${name} (${labels})` : name;
   const amount = shown?.text ?? "";

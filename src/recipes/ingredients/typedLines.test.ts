@@ -101,7 +101,8 @@ test.each([
 test("another amount takes the place of the one that stands there", () => {
   const potatoes = recipeIngredient({ name: "Potato", quantity: 1, unit: "kilogram" });
   expect(fields(typeIngredientQuantity(potatoes, "3kg"))).toEqual([3, "kg", "Potato"]);
-  expect(fields(typeIngredientQuantity(potatoes, "3 x 250g"))).toEqual([750, "gram", "Potato"]);
+  const packed = typeIngredientQuantity(potatoes, "3 x 250g");
+  expect([...fields(packed), packed.notes]).toEqual([750, "gram", "Potato", ""]);
 });
 
 test.each([

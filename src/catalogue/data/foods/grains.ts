@@ -25,7 +25,7 @@ ids 1170-1349
 1171 Penne; cup 95; cup cooked 107
   also Penne Rigate, Mostaccioli
 0729 Lasagne Sheets; each 20; box 500; sheet 20
-  also Lasagne, Lasagna, Lasagna Noodle, Lasagna Sheet, Oven-Ready Lasagna Noodle, No-Boil Lasagna Noodle, No-Boil Lasagne Sheet, No-Cook Lasagne Sheet
+  also Lasagne [general], Lasagna [general], Lasagna Noodle, Lasagna Sheet, Oven-Ready Lasagna Noodle, No-Boil Lasagna Noodle, No-Boil Lasagne Sheet, No-Cook Lasagne Sheet
 1179 Macaroni; cup 122; cup cooked 120
   also Elbow Macaroni, Elbow Pasta, Elbow Noodles
 1180 Fusilli; cup 96; cup cooked 107

@@ -214,7 +214,7 @@ ids 1840-2009
 # Meat, Poultry & Deli / Pâtés, Terrines & Meat Spreads; 125 g tub; fridge; cup 220
 
 1937 Chicken Liver Pâté; tbsp 14
-  also Pâté, Liver Pâté, Duck Pâté, Chicken Liver Parfait
+  also Pâté [general], Liver Pâté, Duck Pâté, Chicken Liver Parfait
 1938 Pâté de Campagne; 150 g packet; slice 50
   also Country Pâté, Pork Terrine, Terrine, Pork Pâté
 1939 Foie Gras; 125 g tin; slice 40

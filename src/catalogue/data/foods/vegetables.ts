@@ -345,7 +345,7 @@ ids 1-299
 # Mushrooms & Truffles / Mushrooms; 250 g punnet; fridge; cup sliced 70
 
 0172 Button Mushroom; each 18 (10/23); slice 6; cup sliced 70; cup whole 96
-  also Mushroom, White Mushroom, White Button Mushroom, Champignon, Closed Cup Mushroom, Baby Button Mushroom
+  also Mushroom [general], White Mushroom, White Button Mushroom, Champignon, Closed Cup Mushroom, Baby Button Mushroom
   not Mushroom Ketchup
 0173 Cremini Mushroom; each 20; cup sliced 72; cup whole 87
   also Chestnut Mushroom, Brown Mushroom, Baby Bella Mushroom, Crimini Mushroom, Swiss Brown Mushroom
