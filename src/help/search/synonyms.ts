@@ -20,6 +20,7 @@ export const HELP_SEARCH_SYNONYMS: ReadonlyMap<string, readonly string[]> = new 
   ["scanner", ["scanner", "scan", "scanning"]],
   ["barcode", ["barcode", "scan an ingredient"]],
   ["wifi", ["wi-fi"]],
+  ["ran out", ["run out"]],
   ["throw away", THROWN_AWAY],
   ["throw out", THROWN_AWAY],
   ["threw away", THROWN_AWAY],
