@@ -2,6 +2,7 @@ import { Camera, Carrot, FileText, Globe, Image, Link, PencilLine, SquarePlay, X
 import { useEffect, useRef } from "react";
 import type { ImportWay } from "../../import/importWays";
 import { IconButton, SecondaryButton, SectionCard, SectionHeader } from "../../shell/ui";
+import type { RecipesWork } from "./useRecipesWork";
 
 const WAYS = [
   [FileText, "Upload recipe document", "recipe-document"],
@@ -11,31 +12,32 @@ const WAYS = [
 ] as const satisfies readonly (readonly [unknown, string, ImportWay])[];
 
 type AddRecipeMenuProps = {
-  /** Another screen led here, and the button that had the focus is out of sight. */
-  takesFocus: boolean;
-  /** Absent where recipes only come in by hand. */
-  onImport: ((way: ImportWay) => void) | undefined;
-  /** Absent where nothing can be photographed. */
-  onScan?: (() => void) | undefined;
-  onAddManually: () => void;
-  /** Absent where no ingredients can be chosen. */
-  onFindByIngredients?: (() => void) | undefined;
-  onClose: () => void;
+  work: RecipesWork;
+  /** Another screen led here, and leads back: the button that had the focus is out of sight. */
+  isAsked: boolean;
 };
 
 /** The ways in which a recipe comes into the library. */
-export function AddRecipeMenu({ takesFocus, onImport, onScan, onAddManually, ...props }: AddRecipeMenuProps) {
-  const { onFindByIngredients, onClose } = props;
+export function AddRecipeMenu({ work, isAsked }: AddRecipeMenuProps) {
+  const { screen, list, organizer, editor, importRecipe: onImport, closePanel, closeKeepingFocus } = work;
+  const { onScanRecipe, onOpenKitchenManager } = screen;
   const card = useRef<HTMLElement>(null);
   useEffect(() => {
-    if (takesFocus) card.current?.focus({ preventScroll: true });
-  }, [takesFocus]);
+    if (isAsked) card.current?.focus({ preventScroll: true });
+  }, [isAsked]);
   return (
     <SectionCard ref={card} className="pv-list-card" aria-label="Add Recipe" tabIndex={-1}>
       <SectionHeader
         title="Add Recipe"
         action={
-          <IconButton aria-label="Close Add Recipe" title="Close" onClick={onClose}>
+          <IconButton
+            aria-label="Close Add Recipe"
+            title="Close"
+            onClick={() => {
+              closeKeepingFocus(closePanel);
+              if (isAsked) screen.onInitialCaptureCancelled();
+            }}
+          >
             <X />
           </IconButton>
         }
@@ -46,8 +48,13 @@ export function AddRecipeMenu({ takesFocus, onImport, onScan, onAddManually, ...
             <Globe />
             Find a recipe on the web
           </SecondaryButton>
-          {onScan && (
-            <SecondaryButton onClick={onScan}>
+          {onScanRecipe && (
+            <SecondaryButton
+              onClick={() => {
+                closeKeepingFocus(closePanel);
+                onScanRecipe(list.viewedBook?.id ?? organizer.destination?.bookId);
+              }}
+            >
               <Camera />
               Photograph or upload recipe with AI
             </SecondaryButton>
@@ -64,14 +71,21 @@ export function AddRecipeMenu({ takesFocus, onImport, onScan, onAddManually, ...
               </span>
             </button>
           ))}
-        <button type="button" className="pv-row" onClick={onAddManually}>
+        <button
+          type="button"
+          className="pv-row"
+          onClick={() => {
+            work.openPanel({ kind: "add", isAsked: false });
+            editor.add();
+          }}
+        >
           <PencilLine />
           <span className="pv-row-text">
             <strong>Add recipe manually</strong>
           </span>
         </button>
-        {onFindByIngredients && (
-          <button type="button" className="pv-row" onClick={onFindByIngredients}>
+        {onOpenKitchenManager && (
+          <button type="button" className="pv-row" onClick={() => onOpenKitchenManager({ task: "recipe-search" })}>
             <Carrot />
             <span className="pv-row-text">
               <strong>Add new recipe by ingredient</strong>

@@ -1,15 +1,7 @@
 import { LoadedTab } from "../../shell/ui";
 import { getRecipeQuickViewMode, type RecipeQuickViewMode } from "../books/destinations";
 import { KEEP_ONE_BOOK } from "./library/RecipeBookLibrary";
-import type { RecipeOrganizer } from "./organizer/useRecipeOrganizer";
-import type { RecipeListView } from "./useRecipeList";
-
-type RecipeBookTabsProps = {
-  list: RecipeListView;
-  organizer: RecipeOrganizer;
-  viewedId: string | undefined;
-  onView: (id: string) => void;
-};
+import type { RecipesWork } from "./useRecipesWork";
 
 const STATES: Readonly<Record<RecipeQuickViewMode, string>> = {
   remove: "Viewing and remove mode",
@@ -19,8 +11,11 @@ const STATES: Readonly<Record<RecipeQuickViewMode, string>> = {
 };
 
 /** The loaded recipe books beside the screen's title. */
-export function RecipeBookTabs({ list, organizer, viewedId, onView }: RecipeBookTabsProps) {
-  const { books, unloadBook } = list;
+export function RecipeBookTabs({ work }: { work: RecipesWork }) {
+  const { view, list, organizer } = work;
+  const { books, unloadBook, viewedBook, readiness } = list;
+  const isBookShown = (view.kind === "list" || view.kind === "choice") && readiness !== "needs-review";
+  const viewedId = isBookShown ? viewedBook?.id : undefined;
   const isOnlyOne = books.length === 1;
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways
@@ -32,7 +27,12 @@ export function RecipeBookTabs({ list, organizer, viewedId, onView }: RecipeBook
           isViewed={id === viewedId}
           hint="Click to view this recipe book."
           state={STATES[getRecipeQuickViewMode(id, viewedId, organizer.destination?.bookId, organizer.isViewed)]}
-          onView={() => onView(id)}
+          onView={() => {
+            // Where recipes go to a chapter of this book, that chapter is what one wants to see.
+            const { bookId, chapterId } = organizer.destination ?? {};
+            list.viewBook(id, { chapterId: bookId === id ? chapterId : undefined });
+            work.closePanel();
+          }}
           unload={{
             label: `Unload recipe book ${name}`,
             title: isOnlyOne ? KEEP_ONE_BOOK : "Unload only. Recipes stay saved.",

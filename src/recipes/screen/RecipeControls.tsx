@@ -1,38 +1,19 @@
-import type { Ref } from "react";
 import { countOf } from "../../base/text";
 import { ActionButtonPrimary, ActionButtonSecondary, FilterChipRow, SearchField } from "../../shell/ui";
 import { ORGANIZER_TITLE, RecipeDestination } from "./organizer/RecipeDestination";
-import type { RecipeOrganizer } from "./organizer/useRecipeOrganizer";
 import { RECIPE_READINESS_CHIPS, type RecipeReadinessFilter } from "./recipeList";
-import type { RecipeListView } from "./useRecipeList";
+import type { RecipesWork } from "./useRecipesWork";
 
-type RecipeControlsProps = {
-  list: RecipeListView;
-  organizer: RecipeOrganizer;
-  /** The list itself, and not what stands in its place. */
-  isListShown: boolean;
-  menuOpen: boolean;
-  addButton: Ref<HTMLButtonElement>;
-  exclusionsOpen: boolean;
-  exclusionCount: number;
-  showSearch: boolean;
-  showAddRecipe: boolean;
-  showExclude: boolean;
-  showNeedsReview: boolean;
-  showReadinessStatus: boolean;
-  onOpenMenu: () => void;
-  onShowList: () => void;
-  onToggleExclusions: () => void;
-  onOpenRecipe: (id: string) => void;
-};
-
-/** Search, actions and filters over the list of recipes. */
-export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowList, ...props }: RecipeControlsProps) {
-  const { showSearch, showAddRecipe, showExclude, showNeedsReview, exclusionCount } = props;
+/** Search, actions and filters over the recipes of a book, and over what is opened in their place. */
+export function RecipeControls({ work }: { work: RecipesWork }) {
+  const { screen, view, list, organizer, openPanel, closePanel } = work;
+  const { showSearch, showAddRecipe, showExclude, showNeedsReview } = screen;
+  const exclusionCount = screen.excludedIngredientIds.length;
+  const isListShown = view.kind === "list";
   const isReviewing = isListShown && list.readiness === "needs-review";
   const isOrganizing = isListShown && !isReviewing && organizer.isOpen;
   const countIn = (filter: RecipeReadinessFilter) => (list.isLoading ? "..." : list.counts[filter]);
-  const hasFilters = props.showReadinessStatus && isListShown && !isReviewing && !isOrganizing;
+  const hasFilters = screen.showReadinessStatus && isListShown && !isReviewing && !isOrganizing;
   const organizerButton = isListShown && !isReviewing && !isOrganizing && list.total > 0 && (
     <button type="button" className="pv-title-return" aria-expanded="false" onClick={() => organizer.setOpen(true)}>
       <h2 className="pv-group-title">{ORGANIZER_TITLE}</h2>
@@ -49,7 +30,7 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
                 value={list.search}
                 onChange={(text) => {
                   list.setSearchText(text);
-                  onShowList();
+                  closePanel();
                 }}
                 countLabel={list.listed.length}
                 found={countOf(list.listed.length, "recipe")}
@@ -61,18 +42,18 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
                 onSuggestionSelect={({ id }) => {
                   // Whichever way leads on from the recipe, the search that led to it is over.
                   list.setSearchText("");
-                  props.onOpenRecipe(id);
+                  work.opened.open(id);
                 }}
               />
             )}
             <fieldset className="pv-cluster" aria-label="Recipe actions">
               {showAddRecipe && (
                 <ActionButtonPrimary
-                  ref={props.addButton}
+                  ref={work.addButton}
                   className="pv-compact"
-                  aria-pressed={menuOpen}
-                  aria-expanded={menuOpen}
-                  onClick={props.onOpenMenu}
+                  aria-pressed={view.kind === "add"}
+                  aria-expanded={view.kind === "add"}
+                  onClick={() => openPanel({ kind: "add", isAsked: false })}
                 >
                   Add Recipe
                 </ActionButtonPrimary>
@@ -80,9 +61,9 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
               {showExclude && (
                 <ActionButtonSecondary
                   className="pv-compact"
-                  aria-pressed={props.exclusionsOpen}
-                  aria-expanded={props.exclusionsOpen}
-                  onClick={props.onToggleExclusions}
+                  aria-pressed={view.kind === "exclusions"}
+                  aria-expanded={view.kind === "exclusions"}
+                  onClick={() => openPanel(view.kind === "exclusions" ? undefined : { kind: "exclusions" })}
                 >
                   <span>
                     Exclude
@@ -101,7 +82,7 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
                   aria-pressed={isReviewing}
                   onClick={() => {
                     list.setReadiness("needs-review");
-                    onShowList();
+                    closePanel();
                   }}
                 >
                   Needs Review ({countIn("needs-review")})

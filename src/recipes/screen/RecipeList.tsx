@@ -1,63 +1,45 @@
 import { Pencil } from "lucide-react";
 import { type MouseEvent, useCallback, useMemo, useRef } from "react";
 import { flushSync } from "react-dom";
-import { type Costing, NO_COSTING } from "../../prices/costing";
+import { NO_COSTING } from "../../prices/costing";
 import { useRecipeCostLabels } from "../../prices/screen/useRecipeCostLabels";
-import type { RecipeCardDisplay } from "../../settings/deviceSettings";
 import {
   IconButton,
   joinClasses,
   type ListLayout,
   MessagePanel,
   PrimaryButton,
-  type Say,
   SecondaryButton,
   useTicks,
 } from "../../shell/ui";
-import type { RecipeAvailabilityProgress } from "../availability/availabilityState";
-import { type ExcludedIngredientNames, findExcludedIngredientsInRecipe } from "../cookingExclusions";
+import { findExcludedIngredientsInRecipe } from "../cookingExclusions";
 import { EXCLUDED_INGREDIENTS_MESSAGE } from "../exclusions";
 import type { FrameworkRecipe } from "../recipeCards";
 import { LoadingRecipes } from "./LoadingRecipes";
 import { OrganizedRecipe, type RecipeShortcuts } from "./organizer/OrganizedRecipe";
 import { SelectedRecipes } from "./organizer/SelectedRecipes";
-import type { RecipeOrganizer } from "./organizer/useRecipeOrganizer";
 import { RecipeListCard } from "./RecipeListCard";
 import { RecipeListStatusBox } from "./RecipeListStatusBox";
 import { getReadinessLabel, getRecipeTitleWithoutReference } from "./recipeTexts";
 import type { RecipeListView } from "./useRecipeList";
+import type { RecipesWork } from "./useRecipesWork";
 
-type RecipeListProps = {
-  list: RecipeListView;
-  organizer: RecipeOrganizer;
-  /** Where the shortcuts of the recipes lead, when that isn't a recipe book. */
-  shortcuts?: RecipeShortcuts | undefined;
-  layout: ListLayout;
-  cardDisplay: RecipeCardDisplay;
-  costing: Costing | undefined;
-  servings: number;
-  excludedNames: ExcludedIngredientNames;
-  hasRecipes: boolean;
-  /** Then an empty list isn't known to be one. */
-  recipesUnreadable: boolean;
-  recipesReady: boolean;
-  progress: RecipeAvailabilityProgress;
-  onOpenLibrary: () => void;
-  onOpenRecipe: (id: string) => void;
-  onEditRecipe: (id: string, startsAtReview?: boolean) => void;
-  onAddRecipe: () => void;
-  say: Say;
-};
+type RecipeListProps = { work: RecipesWork; layout: ListLayout };
 
 /** The recipes that match, in pages, or what to do where there are none. */
-export function RecipeList({ list, organizer, shortcuts = organizer, layout, cardDisplay, ...props }: RecipeListProps) {
-  const { onOpenRecipe, onEditRecipe, excludedNames } = props;
+export function RecipeList({ work, layout }: RecipeListProps) {
+  const { screen, view, list, organizer, excludedNames, openPanel, say } = work;
+  const { cardDisplay, recipesReady } = screen;
+  const hasRecipes = screen.recipes.length > 0;
+  const onOpenRecipe = work.opened.open;
+  /** Where the shortcuts of the recipes lead. */
+  const shortcuts: RecipeShortcuts = view.kind === "choice" ? work.planPlace.shortcuts : organizer;
   const { bookOfSearch } = list;
   const listedIds = useMemo(() => new Set(list.listed.map(({ id }) => id)), [list.listed]);
   const isListed = useCallback((id: string) => listedIds.has(id), [listedIds]);
   const ticks = useTicks(`${layout} ${list.viewKey}`, isListed);
   const tick = (id: string, isTicked: boolean) => {
-    props.say("");
+    say("");
     ticks.tick(id, isTicked);
   };
   const excludedIn = useMemo(
@@ -66,8 +48,8 @@ export function RecipeList({ list, organizer, shortcuts = organizer, layout, car
   );
   const costLabels = useRecipeCostLabels(
     list.shown,
-    (cardDisplay.showEstimatedCost && props.costing) || NO_COSTING,
-    props.servings,
+    (cardDisplay.showEstimatedCost && screen.costing) || NO_COSTING,
+    screen.sessionServings,
   );
   const frame = useRef<HTMLDivElement & HTMLUListElement>(null);
 
@@ -80,9 +62,11 @@ export function RecipeList({ list, organizer, shortcuts = organizer, layout, car
 
   return (
     <>
-      {list.chapter && <ChapterBar list={list} onOpenLibrary={props.onOpenLibrary} />}
+      {list.chapter && (
+        <ChapterBar list={list} onOpenLibrary={() => openPanel({ kind: "library", shown: { view: "list" } })} />
+      )}
       {list.readiness !== "all" && (list.listed.length > 0 || list.isLoading) && <NarrowedList list={list} />}
-      {list.isLoading && <LoadingRecipes recipesReady={props.recipesReady} progress={props.progress} />}
+      {list.isLoading && <LoadingRecipes recipesReady={recipesReady} progress={screen.recipeAvailabilityProgress} />}
       {list.shown.length > 0 &&
         (layout === "cards" ? (
           <div ref={frame} className="pv-card-grid">
@@ -111,7 +95,7 @@ export function RecipeList({ list, organizer, shortcuts = organizer, layout, car
                 isTicked={ticks.has(recipe.id)}
                 isExcluded={excludedIn.get(recipe.id)!.length > 0}
                 onOpenRecipe={onOpenRecipe}
-                onEditRecipe={onEditRecipe}
+                onEditRecipe={work.editor.edit}
                 onTick={tick}
               />
             ))}
@@ -120,8 +104,8 @@ export function RecipeList({ list, organizer, shortcuts = organizer, layout, car
       {list.nextCount > 0 && <SecondaryButton onClick={showMore}>Show {list.nextCount} more</SecondaryButton>}
       {list.listed.length === 0 &&
         !list.isLoading &&
-        !(props.recipesUnreadable && !props.hasRecipes) &&
-        (props.hasRecipes ? (
+        !(screen.recipesUnreadable && !hasRecipes) &&
+        (hasRecipes ? (
           <MessagePanel
             title="No recipes match this view"
             message={
@@ -152,7 +136,7 @@ export function RecipeList({ list, organizer, shortcuts = organizer, layout, car
           <MessagePanel
             title="No recipes saved yet"
             message="Type in a recipe your family loves, and Provendi shows whether you can cook it with what you have."
-            action={<PrimaryButton onClick={props.onAddRecipe}>Add recipe manually</PrimaryButton>}
+            action={<PrimaryButton onClick={work.editor.add}>Add recipe manually</PrimaryButton>}
           />
         ))}
       <SelectedRecipes
@@ -160,7 +144,7 @@ export function RecipeList({ list, organizer, shortcuts = organizer, layout, car
         destinations={organizer.destinations}
         destinationKey={organizer.destination?.key}
         onWork={list.stay}
-        say={props.say}
+        say={say}
       />
     </>
   );

@@ -1,38 +1,28 @@
 import { useRef, useState } from "react";
 import { countOf } from "../../../base/text";
-import type { ImportWay } from "../../../import/importWays";
-import { type Say, useClosingOutside, WorkspaceLibraryList } from "../../../shell/ui";
+import { useClosingOutside, WorkspaceLibraryList } from "../../../shell/ui";
 import { discardRecipeBook } from "../../discardBook";
 import { getRecipeBookPlacements, isEditableRecipeBook, isOpenRecipeBook } from "../../recipeBooks";
 import type { RecipeBook, SavedRecipe } from "../../recipeRecords";
+import type { LibraryView } from "../recipesView";
 import type { RecipeListView } from "../useRecipeList";
+import type { RecipesWork } from "../useRecipesWork";
 import { BookCard } from "./BookCard";
 import { DeleteDialog } from "./DeleteDialog";
 import { EditBookCard } from "./EditBookCard";
 import { NewBookCard } from "./NewBookCard";
 
-/** What the library shows: all books, one of them, its names as fields, or the fields for a new one. */
-export type LibraryView =
-  { readonly view: "list" | "create-book" } | { readonly view: "book" | "edit-book"; readonly bookId: string };
-
-type RecipeBookLibraryProps = {
-  shown: LibraryView;
-  onShow: (view: LibraryView) => void;
-  onClose: () => void;
-  list: RecipeListView;
-  recipes: readonly SavedRecipe[];
-  /** Adds a recipe that is only its photos, or only a link. */
-  onAddRecipe: ((way: ImportWay) => void) | undefined;
-  onFillBook: (bookId: string) => void;
-  say: Say;
-};
+type RecipeBookLibraryProps = { work: RecipesWork; shown: LibraryView };
 
 /** The household's recipe books: what is loaded here, and all that can be done with a book. */
-export function RecipeBookLibrary({ shown, onShow, onClose, list, recipes, say, ...props }: RecipeBookLibraryProps) {
+export function RecipeBookLibrary({ work, shown }: RecipeBookLibraryProps) {
+  const { list, organizer, say, closePanel } = work;
+  const { recipes } = work.screen;
+  const onShow = (next: LibraryView) => work.openPanel({ kind: "library", shown: next });
   const panel = useRef<HTMLDivElement>(null);
   const [query, setQuery] = useState("");
   const [deleted, setDeleted] = useState<RecipeBook>();
-  useClosingOutside(panel, shown.view === "list" && !deleted ? onClose : undefined, ".pv-library-button");
+  useClosingOutside(panel, shown.view === "list" && !deleted ? closePanel : undefined, ".pv-library-button");
 
   const { books } = list.structure;
   const find = (id: string) => books.find((book) => book.id === id);
@@ -56,13 +46,18 @@ export function RecipeBookLibrary({ shown, onShow, onClose, list, recipes, say, 
         recipes={recipes}
         onView={(chapterId) => {
           list.viewBook(book.id, { chapterId });
-          onClose();
+          closePanel();
         }}
         onEdit={() => onShow({ view: "edit-book", bookId: book.id })}
         onDelete={() => setDeleted(book)}
         onClose={showList}
-        onAddRecipe={props.onAddRecipe}
-        onFillBook={() => props.onFillBook(book.id)}
+        onAddRecipe={work.importRecipe}
+        onFillBook={() => {
+          work.leavePlans();
+          closePanel();
+          list.viewOtherThan(book.id);
+          organizer.aim(book.id);
+        }}
         say={say}
       />
     );

@@ -1,37 +1,18 @@
 import { useMemo } from "react";
 import { markExcludedItems } from "../../../pantry/excludedItems";
 import { getPlanningManagedShoppingMessage } from "../../../plans/managedShopping";
-import type { PlanPlace } from "../../../plans/placeRecipe";
-import type { OccasionRecipeItem } from "../../../plans/planRecords";
 import { isCooked } from "../../../plans/recipeOccasions";
-import type { Planner } from "../../../plans/screen/usePlanner";
-import type { Say } from "../../../shell/ui";
 import { deleteRecipe, findDeletionObstacle } from "../deleteRecipe";
 import { getRecipeListNeighbours } from "../recipeList";
-import type { RecipesScreenProps } from "../recipesScreenProps";
-import type { RecipeListView } from "../useRecipeList";
+import type { RecipesWork } from "../useRecipesWork";
 import { UniversalRecipeView } from "./UniversalRecipeView";
-import type { OpenedRecipeState } from "./useOpenedRecipe";
-
-type OpenedRecipeProps = {
-  screen: RecipesScreenProps;
-  opened: OpenedRecipeState;
-  list: RecipeListView;
-  planner: Planner;
-  /** Where recipes are put at present. */
-  place: PlanPlace | undefined;
-  onCookPlanned: ((item: OccasionRecipeItem) => void) | undefined;
-  onOpenExclusions: (isOfPlan: boolean) => void;
-  onSaveRecipe: RecipesScreenProps["onSaveRecipe"];
-  say: Say;
-};
 
 /** The open recipe. From it one goes on to its neighbours: in its plan, if it was opened there, or else in the list. */
-export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlanned, ...props }: OpenedRecipeProps) {
+export function OpenedRecipe({ work }: { work: RecipesWork }) {
+  const { screen, opened, list, planner, say } = work;
   const { recipe, item } = opened;
   const { recipes, cookSessions, onCookRecipe, onAddMissingToShopping } = screen;
   const { plan } = planner;
-  const { say } = props;
 
   const { previousId, nextId } = getRecipeListNeighbours(list.listed, recipe?.id);
   const walked = item && plan?.items.filter(({ recipeId }) => recipes.some(({ id }) => id === recipeId));
@@ -45,7 +26,7 @@ export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlann
   const planning = item && plan ? { occasionId: plan.id, occasionItemId: item.id } : undefined;
 
   const { stockedIngredients, excludedIngredientIds } = screen;
-  const { onOpenExclusions: onOpen } = props;
+  const { openExclusions: onOpen } = work;
   const occasion = item && plan;
   const exclusions = useMemo(
     () => ({ stockedIngredients, excludedIngredientIds, occasion, onOpen }),
@@ -58,7 +39,7 @@ export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlann
     if (isCooked(plan, item.id)) return say("This planned recipe has already been cooked.", "danger");
     // Cook leads back to the plan.
     opened.close();
-    onCookPlanned?.({ ...item, servings: sessionServings });
+    work.cookPlanned?.({ ...item, servings: sessionServings });
   };
 
   /** Back to the list. A search that only found a recipe that is renamed or gone by now is over. */
@@ -85,7 +66,7 @@ export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlann
       planning={{
         plans: planner.plans,
         exclusions,
-        place: item && plan ? { occasionId: plan.id, mealId: item.mealId } : place,
+        place: item && plan ? { occasionId: plan.id, mealId: item.mealId } : work.planPlace.place,
         onAdd: async (...placement) => {
           const message = await planner.addRecipe(...placement);
           opened.close();
@@ -94,7 +75,7 @@ export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlann
         },
       }}
       onCook={onCookRecipe && cook}
-      onSaveRecipe={props.onSaveRecipe}
+      onSaveRecipe={work.saveRecipe}
       undeletableReason={recipe && findDeletionObstacle(recipe.id, planner.plans)}
       onDelete={async (deleted) => {
         const { isGone, message } = await deleteRecipe(deleted, screen.onDeleteRecipe);

@@ -3,8 +3,6 @@ import type { OccasionRecipeItem } from "../../../plans/planRecords";
 import type { Say } from "../../../shell/ui";
 import type { RecipesScreenProps } from "../recipesScreenProps";
 
-export type OpenedRecipeState = ReturnType<typeof useOpenedRecipe>;
-
 /** The recipe that is open over the list or over a plan. */
 export function useOpenedRecipe({ recipes, onActiveRecipeChange }: RecipesScreenProps, say: Say) {
   const [openId, setOpenId] = useState<string>();
