@@ -3,7 +3,8 @@ import { resolveIngredientIdentityLoosely } from "../name/descriptors";
 import { isDescriptorOnlyText } from "../name/descriptorWords";
 import type { ParsedIngredient } from "../parsedRecords";
 import { resolveIngredient } from "../text/catalogueNames";
-import { classifyIngredientRowKind, isKitchenTool } from "../text/ingredientRowKind";
+import { classifyIngredientRowKind } from "../text/ingredientRowKind";
+import { isKitchenTool } from "../text/kitchenTools";
 
 /** A line that may hold several ingredients, or none. */
 export interface CompoundReading {

@@ -8,7 +8,7 @@ import {
 import { parseStepMarker } from "../stepMarkers";
 import { resolveIngredient } from "../text/catalogueNames";
 import { phrase, QUANTITY, UNIT, words } from "../text/grammar";
-import { isKitchenTool } from "../text/ingredientRowKind";
+import { isKitchenTool } from "../text/kitchenTools";
 import {
   extractRecipeYield,
   extractServingsCount,

@@ -1,6 +1,6 @@
 import { isGovernedFoodCoreLine, isUnmeasuredFood } from "../lineRoles";
 import { parseStepMarker } from "../stepMarkers";
-import { isKitchenTool } from "../text/ingredientRowKind";
+import { isKitchenTool } from "../text/kitchenTools";
 import { isBylineOrMetadataLine, isComponentHeadingText, isPageCall, toLineLookupKey } from "../text/lineDetectors";
 import { isMadeFood } from "./dishName";
 import { extractMethodGroupName } from "./methodText";
