@@ -108,7 +108,7 @@ function isSameAmount(quantityText: string, fromUnit: string, otherText: string,
   return converted.ok && Math.abs(converted.quantity - other) <= other * 0.12;
 }
 
-const NAME_THEN_MEASURE = phrase`^([a-z][^\d.:]{2,50}?):? ((?:\d+ x )?${QUANTITY}(?: ?(?:(?:${SIZE} )?${UNIT}|${SIZE}|leaves))?)$`;
+const NAME_THEN_MEASURE = phrase`^(?!(?:for|makes|serves|yields?) )([a-z][^\d.:]{2,50}?):? ((?:\d+ x )?${QUANTITY}(?: ?(?:(?:${SIZE} )?${UNIT}|${SIZE}|leaves))?)$`;
 /** What a nutrition panel lists */
 export const NUTRIENT =
   /^(?:(?:total|saturated|trans) )?(?:calories|carb(?:ohydrate)?s?|cholesterol|energy|fats?|fib(?:re|er)|iron|protein|salt|saturates|sodium|sugars?)$/i;

@@ -137,8 +137,9 @@ const namesFood = (row: string) =>
 /** «Bay leaves - 2», «Onion 1, sliced» */
 const NAME_THEN_AMOUNT = /^([^\d.!?]{2,50}?) ?[-–:]? ?\d/;
 
-/** «One-bowl brownies», «Five ingredient soup» */
-const COUNTING_TITLE = /^(?:one|two|three|four|five)[- ](?:bowl|ingredient|minute|pan|pot|step|tray)\b/i;
+/** «One-bowl brownies», «Five ingredient soup», «Beef stew for 6» */
+const COUNTING_TITLE =
+  /^(?:one|two|three|four|five)[- ](?:bowl|ingredient|minute|pan|pot|step|tray)\b|^[^\d.!?]{4,50} for \d{1,2}$/i;
 
 /** «Cook: 1 h» between a method's heading and its steps */
 const STATED_TIME = /^(?:bake|chill|cook|prep|ready in|rest|total)(?: time)?: \d[\w ]{1,12}$/i;
