@@ -1,4 +1,3 @@
-import { groupBy } from "../../base/groups";
 import type { UnitName } from "../../catalogue/units/measurementUnits";
 import {
   buildMeasurementUnitAliasPattern,
@@ -56,34 +55,6 @@ export const SIZE = words("(?:extra[- ]?(?:small|large)|x[- ]?large|small|medium
 
 /** What meat and fish are cut into: «2 200 g salmon fillets» are two. */
 export const CUT_PIECE = words("fillets|steaks|breasts|thighs|legs|chops|pieces|slices|portions|loins|racks|joints");
-
-/** A browser compiles a pattern at its first two uses, all at once: a long one would hold up the page. */
-const LONGEST_JOINED = 4000;
-const joinedPatterns: RegExp[] = [];
-/** The patterns that take longest to compile. */
-export const LONG_PATTERNS: readonly RegExp[] = joinedPatterns;
-
-/**
- * One test for a list of patterns: whether any of them is in a text. Most lines have none, which is found out far
- * sooner at once than pattern by pattern.
- */
-export function holdsAnyOf(patterns: readonly RegExp[]): (text: string) => boolean {
-  // A list in which every pattern begins at the start of the text is only tried there.
-  const alike = groupBy(patterns, ({ source, flags }) => `${flags.replace("g", "")}${source.startsWith("^")}`);
-  const joined = [...alike.values()].flatMap(joinPatterns);
-  joinedPatterns.push(...joined);
-  return (text) => joined.some((pattern) => pattern.test(text));
-}
-
-function joinPatterns(patterns: readonly RegExp[]): RegExp[] {
-  const parts: string[] = [];
-  for (const { source } of patterns) {
-    const last = parts.at(-1);
-    if (last && last.length + source.length < LONGEST_JOINED) parts[parts.length - 1] = `${last}|(?:${source})`;
-    else parts.push(`(?:${source})`);
-  }
-  return parts.map((source) => new RegExp(source, patterns[0]!.flags.replace("g", "")));
-}
 
 /** A pattern that ignores letter case. */
 export function phrase(source: TemplateStringsArray, ...terms: readonly string[]): RegExp {

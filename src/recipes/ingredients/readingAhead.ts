@@ -1,7 +1,7 @@
 import { type PausingWork, workInTurns } from "../../base/nextTask";
 import { runWhenIdle } from "../../base/whenIdle";
 import { getCatalogueIndex } from "../../catalogue/identity/catalogueIndex";
-import { LONG_PATTERNS } from "../../parsing/text/grammar";
+import { LONG_PATTERNS } from "../../parsing/anyPattern";
 import { resolveRecipeIngredientIdentity } from "../recipeIngredients";
 
 /**
