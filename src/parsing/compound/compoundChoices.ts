@@ -14,7 +14,7 @@ import type { CompoundRule } from "./compoundReading";
 /** Rules for lines that let the cook choose. The first choice is the ingredient, the other a note. */
 
 const identify = (text: string, parsed: ParsedIngredient) =>
-  (matchIngredient(text)?.identity ?? resolveIngredient(parsed.name))?.ingredientName;
+  (resolveIngredient(parsed.name) ?? matchIngredient(text)?.identity)?.ingredientName;
 
 const QUANTITY_FIRST = phrase`^${QUANTITY} ?[a-z]`;
 

@@ -198,10 +198,9 @@ function nameMeasured(text: string, groups: readonly string[]): NameAndNotes {
     name = completed.replace(/^1 each /, "");
     notes.push(`alternative: ${second}`);
   }
-  const qualified = extractIngredientQualifiers(name, []);
   // «black beans, drained and rinsed» names its food before the comma.
-  const isNamedFirst = resolveIngredient(name.split(",", 1)[0]!) !== undefined;
-  const named = !isNamedFirst && resolveIngredient(qualified.name) ? qualified : withoutItsNotes(name);
+  const qualified = name.includes(",") ? undefined : extractIngredientQualifiers(name, []);
+  const named = qualified && resolveIngredient(qualified.name) ? qualified : withoutItsNotes(name);
   if (!isDescriptorOnlyText(named.name)) return { name: cleanNameText(named.name), notes: [...named.notes, ...notes] };
 
   const inNotes = findIngredientInNotes([...named.notes, ...groups], { requireMilIdentity: true });

@@ -172,8 +172,18 @@ const REPAIRS: readonly NameStep[] = [
   readAsPhrase,
 ];
 
+/** «free-range eggs», «finely chopped walnuts»: a known name behind its preparation needs no other repair. */
+function isOnlyPrepared(name: string): boolean {
+  const [preparation = ""] = PREPARED_FIRST.exec(name) ?? [];
+  return (
+    preparation !== "" && !resolveIngredient(name) && resolveIngredient(name.slice(preparation.length)) !== undefined
+  );
+}
+const PREPARED_FIRST =
+  /^(?:(?:(?:[a-z]+ly )?(?:chopped|crushed|cubed|diced|grated|melted|minced|peeled|shredded|sliced|softened|toasted|trimmed)|boneless|skinless|free-range|\S+-sized) )+/i;
+
 function cleanName(start: NameDraft): NameDraft {
-  let draft = start;
+  let draft = isOnlyPrepared(start.name) ? takeOffQualifiers(readTrailingUnit(start)) : start;
   for (const repair of REPAIRS) {
     if (resolveIngredient(draft.name)) break;
     draft = repair(draft);
