@@ -4,6 +4,7 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { savedRecipe } from "../src/recipes/testing";
 import { writeRecipeVault } from "../src/recipes/vault/vaultStore";
 import { changeShoppingList } from "../src/shopping/shoppingList";
+import { STORAGE_KEYS } from "../src/storage/keys";
 import { LONGEST_STEP_MS, type RunningApp, startApp } from "./support/app";
 
 let app: RunningApp;
@@ -83,6 +84,26 @@ test("what both tick in the shop without a network is in both trolleys, also whe
     await expect.poll(() => tick(list, "Flour").isChecked()).toBe(true);
     await expect.poll(() => tick(list, "Rice").isChecked()).toBe(true);
   }
+});
+
+test("what is put on the list just before the phone is put away is on the other device", async () => {
+  const inShop = await away.newPage();
+  await inShop.goto(`${app.url}?screen=shop`);
+  await inShop.getByRole("button", { name: "Add Item" }).first().tap();
+  await inShop.getByLabel("Item name").pressSequentially("candles");
+  // Without a screen, no browser hides a page.
+  await inShop.evaluate(() =>
+    addEventListener("click", () => {
+      Object.defineProperty(document, "visibilityState", { value: "hidden" });
+      document.dispatchEvent(new Event("visibilitychange"));
+    }),
+  );
+  await inShop.getByRole("button", { name: "Finish" }).tap();
+  const readList = async () => {
+    await syncNow(home);
+    return home.evaluate((key) => localStorage.getItem(key) ?? "", STORAGE_KEYS.shoppingItems);
+  };
+  await expect.poll(readList).toContain("candles");
 });
 
 test("a recipe's picture follows it", async () => {

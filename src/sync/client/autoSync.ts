@@ -3,7 +3,7 @@ import { subscribeLocalStorageChanges, subscribeStorageBroadcasts } from "../../
 import { AUTOMATIC_SYNC_LOCK, SYNC_ENGINE_LOCK, withNamedLockIfFree } from "../../storage/locks";
 import { findSharedStore } from "../service/sharedStores";
 import { changeSyncClientState, readSyncClientState } from "./clientState";
-import { syncProvendiHousehold } from "./householdSync";
+import { syncBeforeSleep, syncProvendiHousehold } from "./householdSync";
 import { type AutomaticSyncEnvironment, createAutomaticSyncScheduler } from "./scheduler";
 import { hasChangesToSend } from "./sendChanges";
 import { isSyncAllowed } from "./versionGate";
@@ -44,19 +44,38 @@ export default function startAutomaticSync(page: Page): () => void {
 function exchangeEvery(intervalMs: number, changedAt: () => number): () => void {
   const environment = createEnvironment(changedAt);
   const stop = createAutomaticSyncScheduler({ environment, intervalMs, synchronize: syncProvendiHousehold });
-  const stopSharing = environment.onVisibilityChange(() => {
-    if (!environment.isVisible() && environment.isOnline()) shareBeforeLeaving();
-  });
+  const stopSharing = shareBeforeLeaving(environment);
   return () => {
     stop();
     stopSharing();
   };
 }
 
-/** A visit may be over before its changes are due, and a hidden page exchanges nothing by itself. */
-function shareBeforeLeaving(): void {
-  if (!hasChangesToSend()) return;
-  syncProvendiHousehold().catch((error) => console.warn("[Provendi] The last changes still wait.", error));
+/**
+ * A visit may be over before its changes are due, and a hidden page exchanges nothing by itself. So they leave as it gets
+ * hidden, with what is still being saved by then. What can't leave goes as soon as somebody is back.
+ */
+function shareBeforeLeaving(environment: AutomaticSyncEnvironment): () => void {
+  let isOwed = false;
+  const share = async () => {
+    isOwed ||= !environment.isVisible();
+    if (!isOwed || !environment.isOnline()) return;
+    try {
+      // An exchange that was under way may have sent its changes before these came.
+      while (hasChangesToSend()) await syncBeforeSleep();
+      isOwed = false;
+    } catch (error) {
+      console.warn("[Provendi] The last changes still wait.", error);
+    }
+  };
+  const ends = [
+    environment.onVisibilityChange(share),
+    environment.onOnline(share),
+    subscribeLocalStorageChanges(share),
+  ];
+  return () => {
+    for (const end of ends) end();
+  };
 }
 
 /**

@@ -56,8 +56,17 @@ let running: Promise<HouseholdSyncResult> | undefined;
 
 /** Exchanges all changes with the household. Whoever asks during an exchange gets its result. */
 export function syncProvendiHousehold(): Promise<HouseholdSyncResult> {
+  return begin(syncOver);
+}
+
+/** The same where the browser may put this page to sleep at any moment: what has changed here goes out first. */
+export function syncBeforeSleep(): Promise<HouseholdSyncResult> {
+  return begin((transport) => syncOver(transport, true));
+}
+
+function begin(exchangeOver: typeof syncOver): Promise<HouseholdSyncResult> {
   const transport = getProvendiHouseholdTransport();
-  running ??= withSyncEngineLock(() => syncOver(transport)).finally(() => {
+  running ??= withSyncEngineLock(() => exchangeOver(transport)).finally(() => {
     running = undefined;
   });
   // Photos follow behind: nobody waits for them, and the next exchange needn't either.
@@ -80,15 +89,13 @@ function describePhotoTrouble({ count, title, reason }: PhotoTrouble): string {
 }
 
 /** The exchange itself. Its caller holds the engine's lock. */
-export async function syncOver(transport: HouseholdTransport): Promise<HouseholdSyncResult> {
+export async function syncOver(transport: HouseholdTransport, sendsFirst = false): Promise<HouseholdSyncResult> {
   const link = readLink();
   if (!link) throw new Error("This device is not paired with a Provendi household.");
   if (!isSharingKitchen(link)) throw new Error(UNASKED);
   // It was told why once, and nobody will tell it again.
   if (link.lastError && isLockedOut(link)) throw new Error(link.lastError);
   const { householdId } = link;
-  const lastAttemptAt = new Date().toISOString();
-  await changeSyncClientState(householdId, { connectionState: "syncing", lastAttemptAt, lastError: undefined });
   const session: SyncSession = {
     transport,
     householdId,
@@ -99,6 +106,12 @@ export async function syncOver(transport: HouseholdTransport): Promise<Household
     isBulk: false,
   };
   try {
+    const lastAttemptAt = new Date().toISOString();
+    const isReady = !isFirstDownloadOpen() && !isBringingKitchen();
+    await Promise.all([
+      changeSyncClientState(householdId, { connectionState: "syncing", lastAttemptAt, lastError: undefined }),
+      sendsFirst && isReady && sendWaitingChanges(session),
+    ]);
     await startFirstDownload();
     await exchange(session);
   } catch (error) {

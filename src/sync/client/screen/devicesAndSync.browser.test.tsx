@@ -99,24 +99,41 @@ test("a household is made and a code shown; the only device is told how to leave
   expect(readDeviceProfile().deploymentMode).toBe("standalone");
 });
 
-test("what a short visit has changed leaves with it, and nothing is asked where nothing waits", async () => {
+test("what a short visit has changed leaves with it, also what is saved last; without a network it leaves later, and nothing is asked where nothing waits", async () => {
   await createHousehold();
   await expect.poll(() => readSyncClientState()?.lastSyncAt).toBeDefined();
   await expect.poll(() => readSyncOutbox().changes).toEqual([]);
-  const visibility = vi.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
+  const list = (...names: string[]) =>
+    withStoredData(() => {
+      const items = names.map((name) => ({ id: name, name, quantity: 1, unit: "l", checked: false, notes: "" }));
+      changeShoppingList(() => ({ items }));
+    });
+  const visibility = vi.spyOn(document, "visibilityState", "get");
   onTestFinished(() => visibility.mockRestore());
-  const hide = () => document.dispatchEvent(new Event("visibilitychange"));
-  const milk = { id: "milk", name: "Milk", quantity: 1, unit: "l", checked: false, notes: "" };
-  await withStoredData(() => changeShoppingList(() => ({ items: [milk] })));
-  expect(readSyncOutbox().changes).not.toEqual([]);
-  await expect.element(page.getByText("Changes waiting", { exact: true })).toBeVisible();
+  const hide = () => {
+    visibility.mockReturnValue("hidden");
+    document.dispatchEvent(new Event("visibilitychange"));
+  };
+  const saving = list("Candles");
   hide();
+  await saving;
   await expect.poll(() => readSyncOutbox().changes).toEqual([]);
   await expect.poll(() => readSyncClientState()?.connectionState).toBe("up-to-date");
   const { lastAttemptAt } = readSyncClientState()!;
   hide();
   await withStoredData(() => undefined);
   expect(readSyncClientState()).toMatchObject({ lastAttemptAt });
+
+  visibility.mockReturnValue("visible");
+  await list("Candles", "Milk");
+  await expect.element(page.getByText("Changes waiting", { exact: true })).toBeVisible();
+  const network = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+  onTestFinished(() => network.mockRestore());
+  hide();
+  visibility.mockReturnValue("visible");
+  network.mockReturnValue(true);
+  window.dispatchEvent(new Event("online"));
+  await expect.poll(() => readSyncOutbox().changes).toEqual([]);
 });
 
 test("whoever opens the device's status while the app's version is checked gets the household's news after that, once", async () => {
