@@ -23,6 +23,8 @@ export async function emptyDevice(): Promise<void> {
 /** What the next window finds: each test window loads its modules afresh. */
 export function prepareWindow({ hasVault }: { hasVault: boolean }): void {
   vi.resetModules();
+  // Newer versions of Node have locks of their own, which outlive a test's window.
+  vi.stubGlobal("navigator", undefined);
   vi.stubGlobal("__provendiMediaVaultDirectoryHandle", hasVault ? vault.directory : undefined);
 }
 
