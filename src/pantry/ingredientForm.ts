@@ -160,8 +160,7 @@ export function describeFood({ packageSizes }: IngredientForm, { ingredient }: P
 export type AmountText = "quantityText" | "minimumText";
 
 /** The first field whose number has to be confirmed. */
-export function findUnsureAmount(form: IngredientForm, stock: ProductStockSnapshot): AmountText | undefined {
-  const food = describeFood(form, stock);
+export function findUnsureAmount(form: Pick<IngredientForm, AmountText>, food: MeasuredFood): AmountText | undefined {
   return (["quantityText", "minimumText"] as const).find((field) => listAmountOffers(form[field], food).length > 0);
 }
 

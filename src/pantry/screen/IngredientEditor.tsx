@@ -138,7 +138,7 @@ function EditorForm({
   const submit = (finished: IngredientForm) => {
     setForm(finished);
     setError("");
-    const unsure = findUnsureAmount(finished, seen);
+    const unsure = findUnsureAmount(finished, describeFood(finished, seen));
     setAsked(unsure);
     if (unsure) return;
     save(

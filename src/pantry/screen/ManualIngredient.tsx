@@ -59,6 +59,7 @@ export function ManualIngredient({ view, initialName, unfinished, onClose, onAdd
       defaultPantryId={defaultPantryId}
       categoryOptions={categories}
       subCategoryOptions={subCategories}
+      isKnown={(name) => findByName(items, name) !== undefined}
       onClose={onClose}
       onSave={save}
     />

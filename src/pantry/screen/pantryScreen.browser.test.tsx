@@ -216,6 +216,19 @@ test("the minimum of an own ingredient is the usual one in sight, until somebody
   expect(listLowStockPantryItems(readPantryProfiles().value)).toEqual([]);
 });
 
+test("«2» of an own ingredient that comes in packs is asked about before it becomes 2 g", async () => {
+  await openPantry();
+  await button("Add Ingredient Manually").click();
+  await userEvent.keyboard("Leftover stew");
+  await page.getByRole("spinbutton", { name: "Current stock" }).fill("2");
+  await page.getByRole("spinbutton", { name: "Size" }).fill("400");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(button("2 packs = 800 g")).toHaveFocus();
+  expect(readPantryState().value.stock).toEqual([]);
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => readPantryState().value.stock).toMatchObject([{ quantity: 800 }]);
+});
+
 test("litres of an own drink lead to its other unit, and the refusal goes with that choice", async () => {
   await openPantry();
   await button("Add Ingredient Manually").click();
