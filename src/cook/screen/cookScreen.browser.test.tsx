@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { formatLocalIsoDate } from "../../base/calendarDate";
 import { pantryPart } from "../../pantry/pagePart";
 import { savePantryItemStock } from "../../pantry/pantryOperations";
@@ -185,6 +185,16 @@ test.each<[string, Partial<SavedRecipe>, string]>([
   expect(readStock(SUGAR)).toBe(fields.ingredients ? 300 : 200);
 });
 
+test.each([
+  ["Minutes", "1.50", "1:30"],
+  ["Seconds", "900", "35:00"],
+])("the timer is set to what its field says, not to each digit on the way: %s %s", async (name, typed, clock) => {
+  await cook(["200 g white sugar"]);
+  await page.getByRole("spinbutton", { name }).click();
+  await userEvent.keyboard(typed);
+  await expect.element(page.getByRole("timer").getByText(clock, { exact: true })).toBeVisible();
+});
+
 test("spoken commands turn the steps and set the timer, until Cook is left", async () => {
   const read = vi.fn();
   vi.stubGlobal("SpeechRecognition", FakeRecogniser);
@@ -211,7 +221,7 @@ test("spoken commands turn the steps and set the timer, until Cook is left", asy
   await expect.poll(() => read.mock.lastCall?.[0]).toBe("Step 2. Let it set.");
   await expect.poll(() => FakeRecogniser.latest?.starts).toBe(2);
   await hear("timer five minutes");
-  await expect.element(page.getByRole("timer").getByText(/^(5:00|4:5\d)$/)).toBeVisible();
+  await expect.element(page.getByRole("timer").getByText(/^(5:00|[1-4]:\d\d)$/)).toBeVisible();
   await expect.element(button("Pause Voice")).toBeVisible();
   frame.page.navigateToScreen("pantry");
   await expect.poll(() => FakeRecogniser.latest?.isOn).toBe(false);

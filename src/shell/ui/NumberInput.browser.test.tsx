@@ -38,6 +38,19 @@ test("a cleared field reports nothing and shows its value again when left", asyn
   expect(onReport).not.toHaveBeenCalled();
 });
 
+test("of a number that was deleted again nothing is kept, nor of one that became no number", async () => {
+  const onReport = vi.fn();
+  render(<Owner start={8} onReport={onReport} />);
+  await amount().click();
+  await userEvent.keyboard("12{Backspace}{Backspace}");
+  expect(onReport).toHaveBeenLastCalledWith("8");
+  await leave();
+  await expect.element(amount()).toHaveValue("8");
+  await amount().click();
+  await userEvent.keyboard("2 or 3");
+  expect(onReport).toHaveBeenLastCalledWith("8");
+});
+
 test("the field shows what is typed while it is used, and what the owner made of it afterwards", async () => {
   const onReport = vi.fn();
   render(<Owner start={250} onReport={onReport} />);

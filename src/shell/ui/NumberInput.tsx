@@ -18,8 +18,8 @@ const isNumberText = (text: string) => !Number.isNaN(parseTypedAmount(text));
 
 /**
  * A number field that never fights the user's typing: while it has the focus it shows what was typed, and its
- * owner's value again once it is left. Clearing it reports nothing, so the owner keeps the last value. What is no number
- * stays where it was typed, and dialogs save nothing past it. It is a text field, since the browsers' own number fields
+ * owner's value again once it is left. Cleared, it gives its owner back what stood there before: the "1" of a "12" that was
+ * deleted was only on the way. What is no number stays where it was typed, and dialogs save nothing past it. It is a text field, since the browsers' own number fields
  * drop a comma, depending on their language.
  */
 export function NumberInput({
@@ -53,12 +53,18 @@ export function NumberInput({
     if (selectOnFocus && !field.readOnly && !field.disabled) field.select();
   };
 
+  /** The owner's value before this use changed it. */
+  const before = useRef<typeof value>(undefined);
   const type = (text: string) => {
     setTyped(text);
     onType?.(text);
     const next = read(text);
     const isBlank = text.trim() === "";
-    if (isControlled && (isBlank || typeof next === "string")) return;
+    if (isControlled && (isBlank || typeof next === "string")) {
+      if (before.current !== undefined) onChange?.(String(before.current));
+      return;
+    }
+    before.current ??= value;
     onChange?.(isBlank ? "" : String(typeof next === "string" ? Number.NaN : next));
   };
 
@@ -98,6 +104,7 @@ export function NumberInput({
         value={shown}
         onFocus={(event) => {
           setInUse(true);
+          before.current = undefined;
           if (!isTyped) setTyped(String(value));
           onFocus?.(event);
           selectText(event.currentTarget);
