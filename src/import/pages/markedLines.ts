@@ -12,7 +12,7 @@ import {
   toLineLookupKey,
 } from "../../parsing/text/lineDetectors";
 import type { PageLine } from "../documents/visibleText";
-import { type Row, subtractFoods } from "./completeStated";
+import { type Row, subtractFoods } from "./completeRows";
 
 const LONGEST_NAME = 60;
 /** What is longer is a step or a comment, however it is marked. */
