@@ -60,6 +60,8 @@ export function dropPageCalls(line: string): string {
   const isCall = (text: string) =>
     (isPageCall(text) || text.endsWith("?") || CALL.test(text) || /\bper serving\b|\d ?kcal\b/i.test(text)) &&
     !isInstructionSentence(text) &&
+    // «Five more minutes.»
+    !KITCHEN.test(text) &&
     // «Save the water.»
     !(ORDER.test(text) && holdsFood(text));
   while (sentences.length > 1 && isCall(sentences.at(-1)!)) sentences.pop();

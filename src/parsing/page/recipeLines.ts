@@ -1,5 +1,6 @@
 import { collapseSpaces } from "../../base/text";
 import { splitNamedAmounts } from "../line/labelledMeasure";
+import { namesFood } from "../lineRoles";
 import { hasNameWordsAfterQuantity } from "../name/noteSplitting";
 import { parseStepMarker, splitAtStepMarkers } from "../stepMarkers";
 import {
@@ -235,12 +236,11 @@ function splitRunOnAmounts(line: string): string[] {
   const rows: string[] = [];
   for (const [at, start] of starts.entries()) {
     const row = line.slice(start, starts[at + 1]).replace(/[ /|]+$/, "");
-    // «Onion 1 medium sized (chopped)» is one row: nothing is named behind the amount.
-    if (
-      at > 0 &&
-      !hasNameWordsAfterQuantity(row.split(",", 1)[0]!.replace(MEASURES, " ").replace(NO_NAMES, " ").trim())
-    )
-      rows.push(`${rows.pop()} ${row}`);
+    // «Onion 1 medium sized (chopped)» and «Puff pastry: 1 sheet» are one row: no food is named behind the amount.
+    const isNamed = hasNameWordsAfterQuantity(
+      row.split(",", 1)[0]!.replace(MEASURES, " ").replace(NO_NAMES, " ").trim(),
+    );
+    if (at > 0 && (!isNamed || (rows.at(-1)!.endsWith(":") && !namesFood(row)))) rows.push(`${rows.pop()} ${row}`);
     else rows.push(row);
   }
   return rows.length > 1 ? rows.flatMap(splitUnmeasured) : rows;
