@@ -18,7 +18,7 @@ export function EndStep({ slip, work, finishedElsewhere, hasNext, onNext, onClos
       {finishedElsewhere && (
         <Notice tone="info">
           {finishedElsewhere.item.description} was{" "}
-          {finishedElsewhere.state === "stocked" ? "stocked" : "kept on the receipt"} by somebody else meanwhile.
+          {finishedElsewhere.state === "stocked" ? "stocked by somebody else" : "kept on the receipt"} meanwhile.
         </Notice>
       )}
       {isComplete && (

@@ -5,10 +5,12 @@ import { findSlipStep, type SlipView } from "./slipStep";
 
 const OPEN: DriveReceiptReview = { rawText: "", workingText: "", issues: [], currency: "" };
 const CONFIRMED = { ...OPEN, confirmedAt: "2026-11-08T12:00:00.000Z" };
-const VIEW: SlipView = { isTyping: false, chosenId: undefined, viewedId: undefined };
+const VIEW: SlipView = { isTyping: false, chosenId: undefined, viewedId: undefined, deviceId: "here" };
 
 const toLines = (states: readonly SlipLine["state"][]) =>
-  states.map((state, at) => ({ state, item: { id: String(at + 1) } }) as SlipLine);
+  states.map(
+    (state, at) => ({ state, item: { id: String(at + 1) }, purchase: { originDeviceId: "elsewhere" } }) as SlipLine,
+  );
 
 test.each<[string, DriveReceiptReview | undefined, readonly SlipLine["state"][], Partial<SlipView>, string]>([
   ["nobody has read it", undefined, [], {}, "photos"],
@@ -25,6 +27,13 @@ test.each<[string, DriveReceiptReview | undefined, readonly SlipLine["state"][],
     ["stocked", "open"],
     { viewedId: "1" },
     "end, 1 elsewhere, next",
+  ],
+  [
+    "another window of this device has stocked what is in view",
+    CONFIRMED,
+    ["stocked", "open"],
+    { viewedId: "1", deviceId: "elsewhere" },
+    "item 2",
   ],
   ["it was the last", CONFIRMED, ["kept", "stocked"], { viewedId: "1" }, "end, 1 elsewhere"],
   ["another one is chosen then", CONFIRMED, ["stocked", "undone"], { viewedId: "1", chosenId: "2" }, "item 2"],

@@ -19,21 +19,23 @@ export interface SlipView {
   readonly chosenId: string | undefined;
   /** The line in view, until something is done about it here. */
   readonly viewedId: string | undefined;
+  /** This device. What another of its windows has stocked was stocked by nobody else. */
+  readonly deviceId: string;
 }
 
 export function findSlipStep(
   trip: Pick<AutomaticShoppingTrip, "items" | "driveReceiptReview">,
   lines: readonly SlipLine[],
-  { isTyping, chosenId, viewedId }: SlipView,
+  { isTyping, chosenId, viewedId, deviceId }: SlipView,
 ): SlipStep {
   if (isTyping) return { kind: "text" };
   if (!isSlipRead(trip)) return { kind: "photos" };
   if (trip.driveReceiptReview && !trip.driveReceiptReview.confirmedAt) return { kind: "text" };
   const chosen = lines.find(({ item, state }) => item.id === chosenId && state !== "stocked");
   if (chosen) return { kind: "item", line: chosen };
-  const finishedElsewhere = lines.find(
-    ({ item, state }) => item.id === viewedId && (state === "stocked" || state === "kept"),
-  );
+  const isElsewhere = ({ state, purchase }: SlipLine) =>
+    state === "kept" || (state === "stocked" && purchase?.originDeviceId !== deviceId);
+  const finishedElsewhere = lines.find((line) => line.item.id === viewedId && isElsewhere(line));
   const next = lines.find(({ state }) => state === "open");
   if (next && !finishedElsewhere) return { kind: "item", line: next };
   return { kind: "end", finishedElsewhere, hasNext: next !== undefined };
