@@ -69,7 +69,7 @@ test("without a network, the purchases of an earlier version count once, can be 
   await page.locator(".pv-trip-open", { hasText: "2 purchased items" }).tap();
   await button(page, "Open receipt review").tap();
   for (const name of ["Cake flour", "Dishwasher tablets"]) {
-    await button(page, `Undo ${name}`).tap();
+    await button(page, new RegExp(`^Undo ${name}`)).tap();
     await button(page, "Undo purchase").tap();
     await page.getByText(`${name} removed from stock. Other purchases are kept.`).first().waitFor();
   }

@@ -201,7 +201,7 @@ test("a slip goes on where it was left, and whoever types it second is told", as
   await look(page, "21-keep");
   await press(page, "Keep on receipt only");
   await page.getByText("The remaining items are saved for later.").waitFor();
-  await press(page, "Stock Milk full cream");
+  await press(page, /^Stock Milk full cream/);
   await page.getByText("Receipt item 3 of 3").waitFor();
   await page.getByLabel("Size").fill("2000");
   await press(page, "Stock this item");
@@ -209,11 +209,11 @@ test("a slip goes on where it was left, and whoever types it second is told", as
     .getByText(/^\w+ successfully stocked/)
     .first()
     .waitFor();
-  await press(page, "Undo Egg");
+  await press(page, /^Undo Egg/);
   await press(page, "Undo purchase");
   await page.getByRole("status").getByText("Egg removed from stock. Other purchases are kept.").waitFor();
   await look(page, "22-undone");
-  await press(page, "Stock Egg");
+  await press(page, /^Stock Egg/);
   await page.getByText("Receipt item 1 of 3 · 1 stocked").waitFor();
 
   // The same photo leads to the same slip.

@@ -6,7 +6,7 @@ import { undoSlipItem } from "../../purchases/stockSlipItem";
 import { isFinished, type SlipLine } from "../../slips/slipLines";
 import { resumeSkippedItems } from "../../slips/typeSlip";
 import { undoAutomaticShoppingItemWithLock } from "../../undoStock";
-import { nameSavedItem, SavedReceiptPurchasesList } from "./SavedPurchases";
+import { describeRow, nameSavedItem, SavedReceiptPurchasesList } from "./SavedPurchases";
 import { SlipPhotos } from "./SlipPhotos";
 import type { SlipStepProps } from "./slipStepProps";
 
@@ -73,7 +73,7 @@ export function SlipSoFar({ slip, work, pantries, isFolded, onStock }: SlipSoFar
       <ConfirmationDialog
         open={undone !== undefined}
         title="Undo this purchase?"
-        message={`Undo stocking for ${undone ? nameSavedItem(undone) : "this item"}? Only this purchase will be removed from stock. Other purchases are kept.`}
+        message={`Undo stocking for ${undone ? describeRow(undone) : "this item"}? Only this purchase will be removed from stock. Other purchases are kept.`}
         confirmLabel="Undo purchase"
         destructive
         confirming={isSaving}

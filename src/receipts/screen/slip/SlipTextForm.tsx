@@ -129,7 +129,7 @@ type SlipRowsProps = {
 
 function SlipRows({ ref, rows, currency, onChange }: SlipRowsProps) {
   const priceLabel = `Price ${currency || "(currency unknown)"}`;
-  const excluded = rows.filter((row) => row.excluded);
+  const excluded = [...rows.entries()].filter(([, row]) => row.excluded);
   return (
     <>
       <div>
@@ -155,7 +155,7 @@ function SlipRows({ ref, rows, currency, onChange }: SlipRowsProps) {
         <section aria-label="Deleted from stocking">
           <h3 className="pv-group-title">Deleted from stocking</h3>
           <ul className="pv-list">
-            {excluded.map((row) => (
+            {excluded.map(([at, row]) => (
               <li key={row.id} className="pv-row">
                 <span className="pv-row-text">
                   <strong>{row.description}</strong>
@@ -163,7 +163,7 @@ function SlipRows({ ref, rows, currency, onChange }: SlipRowsProps) {
                 </span>
                 <SecondaryButton
                   className="pv-compact"
-                  aria-label={`Restore ${row.description}`}
+                  aria-label={`Restore item ${at + 1}: ${row.description}`}
                   onClick={() => onChange(row.id, { excluded: false })}
                 >
                   Restore

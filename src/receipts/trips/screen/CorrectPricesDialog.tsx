@@ -9,7 +9,7 @@ import { withStoredData } from "../../../storage/withStoredData";
 import { formatPrintedPrice } from "../../screen/slip/printedPrice";
 import type { PriceCorrection } from "../correctPrices";
 import type { PaidPrice, TripLine, ViewedTrip } from "../tripLines";
-import { formatTripAmount } from "./tripTexts";
+import { describeTripLine, formatTripAmount } from "./tripTexts";
 
 type CorrectPricesDialogProps = {
   viewed: ViewedTrip;
@@ -48,7 +48,9 @@ export function CorrectPricesDialog({
   const submit = () => {
     const unreadable = rows.find(({ lineTotal }) => Number.isNaN(lineTotal));
     if (unreadable) {
-      setError(`The price of ${unreadable.line.name} can't be read. Nothing was saved. Type it as in 45.00.`);
+      setError(
+        `The price of ${describeTripLine(unreadable.line)} can't be read. Nothing was saved. Type it as in 45.00.`,
+      );
       return;
     }
     if (changed.length === 0) {
@@ -134,7 +136,7 @@ export function CorrectPricesDialog({
                     inputMode="decimal"
                     autoComplete="off"
                     placeholder="0.00"
-                    aria-label={`Total paid for ${line.name}`}
+                    aria-label={`Total paid for ${describeTripLine(line)}`}
                     aria-invalid={Number.isNaN(lineTotal)}
                     disabled={isSaving}
                     value={text}
