@@ -3,7 +3,7 @@ import { takeFirstCurrency } from "../../../prices/ownCurrency";
 import { PrimaryButton, Refusal, SecondaryButton, TickField } from "../../../shell/ui";
 import { withStoredData } from "../../../storage/withStoredData";
 import { applySlipText, confirmSlipPairs } from "../../slips/typeSlip";
-import { checkTillSlipPairsBeforeConfirm, countSlipItems, listSlipHints } from "../../text/reviewSlipText";
+import { checkTillSlipPairsBeforeConfirm, listSlipHints, listSlipItems } from "../../text/reviewSlipText";
 import { StepFooter } from "../StepFooter";
 import { PhotoChoices } from "./PhotoChoices";
 import { SlipPhotos } from "./SlipPhotos";
@@ -34,7 +34,7 @@ export function TextStep({ slip, work, draft, onDraft, onNext, onClose }: TextSt
   }, [readCount]);
   const isEdited = draft.text !== draft.savedText;
   const hasPairs = draft.rows.length > 0 && !isEdited;
-  const isSplitAnew = hasPairs && countSlipItems(draft.savedText) !== draft.rows.length;
+  const isSplitAnew = hasPairs && listSlipItems(draft.savedText).length !== draft.rows.length;
   const problem = hasPairs ? checkTillSlipPairsBeforeConfirm(draft.savedText, readRows(draft)) : undefined;
 
   const change = (next: (latest: SlipDraft) => SlipDraft) => {
