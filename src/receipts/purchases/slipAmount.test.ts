@@ -7,6 +7,8 @@ test.each([
   [2, "500 g", "kg", 1000],
   [1, "1,000 g", "g", 1000],
   [3, "4 x 125 g", "g", 1500],
+  [1, "1.500", "g", 1500],
+  [1, 1.5, "g", 1.5],
 ])("%d packages of %j, with %s chosen, are %d g", (packageCount, size, unit, quantity) => {
   expect(findSlipAmount({ packageCount, size, unit }, pantryItem("Butter", 0))).toMatchObject({ ok: true, quantity });
 });
