@@ -10,6 +10,9 @@ const PIECES = "(?:stk?|pcs?|pz|ud|szt|buc|ea)";
 /** "3 @ 9.99", "3 x 9.99", "2 Stk x 0,89" and "Qty 3 @ $1.80 each". */
 export const COUNTED = new RegExp(String.raw`^(?:qty\s*)?(\d+)\s*(?:${PIECES}\b)?\.?\s*(${TIMES})(.*)$`, "i");
 
+/** In "5EA @ $0.23/EA", nothing but the price of one can stand there. */
+export const PER_PIECE = new RegExp(String.raw`\s?/\s?${PIECES}\b`, "i");
+
 export const isSafeAmount = ({ isNegative, isUnclear }: SlipAmount): boolean => !isNegative && !isUnclear;
 
 const QUANTITY = String.raw`(?<quantity>\d{1,4}(?:[.,]\d{1,3})?)\s*(?:(?<unit>kg|g|lb|oz|l)\b|${PIECES}\b)?\s*`;

@@ -8,6 +8,7 @@ import { findFoodOfProduct } from "../../parsing/productName";
 import {
   COUNTED,
   isSafeAmount,
+  PER_PIECE,
   readMultipliedLine,
   readWeighedProduct,
   readWeighedRow,
@@ -64,8 +65,8 @@ export function pairTillSlipProductLines(
   const products: SlipProduct[] = [];
   let pending: string[] = [];
   let isUnsafe = false;
-  /** "3 @ 12.99", right above the product that it counts. */
-  let ahead: { readonly count: number; readonly each: number; readonly line: string; readonly at: number } | undefined;
+  /** "3 @ 12.99" or "1.53 lb @ 5.99 /lb", right above the product that it counts or weighs. */
+  let ahead: { readonly told: Told; readonly line: string; readonly at: number } | undefined;
   const flush = () => {
     // Above the first product stand the shop's name and address.
     if (products.length === 0)
@@ -150,16 +151,16 @@ export function pairTillSlipProductLines(
 
   function withCountAbove(product: SlipProduct & { readonly lineTotal: number }): SlipProduct {
     if (!ahead) return product;
-    const { count: packageCount, each: unitPrice, line, at: place } = ahead;
+    const { told, line, at: place } = ahead;
     ahead = undefined;
-    const fits = place === products.length && packageCount * toCents(unitPrice) === toCents(product.lineTotal);
+    const fits = place === products.length && makesUp(told, product.lineTotal);
     if (!fits) isUnsafe = true;
-    return fits ? { ...product, packageCount, unitPrice, rawText: `${line}\n${product.rawText}` } : product;
+    return fits ? { ...product, ...told, rawText: `${line}\n${product.rawText}` } : product;
   }
 
   /** How many there are of the product above, where that makes up its price. */
   function takeCount(count: number, rest: string, line: string, next: string | undefined): number {
-    const own = findTillSlipAmounts(rest);
+    const own = findTillSlipAmounts(rest.replace(PER_PIECE, ""));
     const [each, total] = own;
     if (pending.length > 0 && own.length === 2 && count * toCents(each!.value) === toCents(total!.value)) {
       const description = pending.pop()!;
@@ -184,7 +185,7 @@ export function pairTillSlipProductLines(
       const rawText = [last.rawText, line, ...(isBelow ? [next] : [])].join("\n");
       products[products.length - 1] = { ...last, packageCount: count, unitPrice: price.value, rawText };
     } else if (!ahead && pending.length === 0 && price && others.length === 0 && !isBelow && count > 0) {
-      ahead = { count, each: price.value, line, at: products.length };
+      ahead = { told: { packageCount: count, unitPrice: price.value }, line, at: products.length };
     } else isUnsafe = true;
     return isBelow ? 1 : 0;
   }
@@ -194,8 +195,13 @@ export function pairTillSlipProductLines(
     const last = products.at(-1);
     const name = pending.at(-1);
     const price = total ?? (name === undefined ? last?.lineTotal : undefined);
-    if (price === undefined || Math.abs(toCents(price) - quantity * toCents(unitPrice)) > 1) return false;
-    const weight = { quantity, unit, unitPrice, variableWeight: true, lineTotal: price };
+    const told = { quantity, unit, unitPrice, variableWeight: true };
+    if (price === undefined || !makesUp(told, price)) {
+      const isAhead = total === undefined && name === undefined && !ahead;
+      if (isAhead) ahead = { told, line, at: products.length };
+      return isAhead;
+    }
+    const weight = { ...told, lineTotal: price };
     if (name !== undefined) {
       pending.pop();
       flush();
@@ -232,6 +238,14 @@ export function pairTillSlipProductLines(
     pending = [];
     return next;
   }
+}
+
+type Told = Pick<SlipProduct, "packageCount" | "quantity" | "unit" | "variableWeight"> & { readonly unitPrice: number };
+
+/** Whether what was counted or weighed comes to a price. Tills round a weight's. */
+function makesUp({ packageCount, quantity = 0, unitPrice }: Told, price: number): boolean {
+  const difference = Math.abs(toCents(price) - (packageCount ?? quantity) * toCents(unitPrice));
+  return difference <= (packageCount === undefined ? 1 : 0);
 }
 
 /** Whether a line is the end of the name above it: "2L" below "COCA COLA", and "XL 18'S" between "FREE RANGE EGGS" and their price. */
