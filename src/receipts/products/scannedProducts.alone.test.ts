@@ -166,10 +166,12 @@ test("ticked rows of a food that was bought go, and those of plans stay with the
   const row = { name: "Butter", quantity: 1, unit: "g", notes: "", checked: true, ingredientId: "" };
   await app.stockScannedProduct(await scan(GREEN_VALLEY), ONE);
   const ingredientId = app.readPantryState().value.stock[0]!.id;
+  const plan = { kind: "ingredient", occasionId: "plan", occasionName: "Party", occasionItemId: "item" };
+  const need = { ...plan, ingredientId, ingredientName: "Butter", neededQuantity: 1, neededUnit: "g" };
   const rows = [
     { ...row, id: "ticked", ingredientId },
     { ...row, id: "open", ingredientId, checked: false },
-    { ...row, id: "planned", ingredientId, planningSources: [{ id: "source" }] },
+    { ...row, id: "planned", ingredientId, planningSources: [need] },
     { ...row, id: "other", ingredientId: "ING-000001" },
   ];
   store.setItem(STORAGE_KEYS.shoppingItems, JSON.stringify(rows));
