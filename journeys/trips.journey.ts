@@ -89,7 +89,7 @@ test("trips are looked through, their prices put right, and deleted, while food 
   await button(page, "Correct Prices").click();
   await page.getByLabel("Total paid for Butter").fill("1,250.00");
   await button(page, "Save Corrections").click();
-  await page.getByText("The price of Butter can't be read.").waitFor();
+  await page.getByText(/^The price of Butter .*can't be read\./).waitFor();
   await look(page, "trips-4-prices");
   const other = await context.newPage();
   await other.goto(app.url);

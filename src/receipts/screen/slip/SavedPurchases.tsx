@@ -64,11 +64,11 @@ export const describeKept = ({ description }: SlipLine["item"]) =>
 export const nameSavedItem = ({ purchase, item }: SlipLine) =>
   purchase?.facts.itemName ?? item.ingredientName ?? item.description;
 
-/** An item among the others, where the same food may stand twice: "Cheddar, 400 g". What was never stocked has its number. */
+/** An item among the others, where the same food may stand twice: "Cheddar (400 g)". What was never stocked has its number. */
 export function describeRow(line: SlipLine): string {
   const { quantity, unit } = line.purchase?.facts ?? line.item;
   const amount = quantity && unit ? formatPantryQuantity(quantity, unit).text : `item ${line.number}`;
-  return `${nameSavedItem(line)}, ${amount}`;
+  return `${nameSavedItem(line)} (${amount})`;
 }
 
 function formatPaid({ lineTotalMinor, currency }: { readonly lineTotalMinor: number; readonly currency: string }) {

@@ -21,9 +21,9 @@ export const nameTrip = (viewed: ViewedTrip) => findTripName(viewed) || "Shop no
 
 export const formatTripAmount = ({ quantity, unit }: Amount) => formatAmount(quantity, unit);
 
-/** A line among the others, where the same food may stand twice: "Cheddar, 400 g". */
+/** A line among the others, where the same food may stand twice: "Cheddar (400 g)". */
 export const describeTripLine = ({ name, bought }: TripLine) =>
-  bought ? `${name}, ${formatTripAmount(bought)}` : name;
+  bought ? `${name} (${formatTripAmount(bought)})` : name;
 
 export const formatPaid = ({ minor, digits, currency }: PaidPrice) =>
   formatMoney(fromMinorUnits(minor, digits), currency);
