@@ -144,7 +144,8 @@ export const homeChapter: HelpChapter = {
         },
         {
           label: "Ready Now",
-          explanation: "Your loaded pantries hold all that the recipe needs for the people in “Cooking for”.",
+          explanation:
+            "Dinners for which your loaded pantries hold enough for the people in “Cooking for”. How many recipes are ready for another meal stands below the suggestions.",
         },
         { label: "1 Ingredient Away", explanation: "One ingredient is missing, or there is too little of it." },
         { label: "2 Ingredients Away", explanation: "Two ingredients are missing or short." },

@@ -553,7 +553,7 @@ export const pantryChapter: HelpChapter = {
           label: "Total ingredient stock",
           explanation: "What there really is, all brands together. More than before is added without a brand.",
         },
-        { label: "Minimum stock", explanation: "Below this amount the food counts as low." },
+        { label: "Minimum stock", explanation: "Below this amount the food counts as low. With 0 it never does." },
         { label: "Always in stock", explanation: "For food that never runs out, such as salt. It is never missing." },
         { label: "Packages in stock", explanation: "What is left of each package, with its date." },
         { label: "Dates", explanation: "Best-before and expiry date of a package. Saved at once." },

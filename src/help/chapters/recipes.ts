@@ -219,7 +219,7 @@ export const recipesChapter: HelpChapter = {
         "Your son can’t have eggs, somebody is allergic to nuts, diabetic, vegetarian or gluten-free, or hates olives. You needn’t hide the recipes with fish: those with such food turn grey.",
       steps: [
         "Press “Recipes” at the bottom, then “Exclude”.",
-        "Search for the food, and tick it. It is saved at once.",
+        "Search for the food, and tick it. An allergen, such as shellfish or gluten, lists all food that has it. Each tick is saved at once.",
         "Tick what is made from it as well, and other kinds of it: peanut butter for peanuts, red onion for onion.",
         "Press “Exclusions” to see your recipes again. Those with that food are grey, and can’t be cooked.",
         "Only for one party or one week? Open that plan, press “Exclude” there, and tick the food.",
