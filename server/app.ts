@@ -16,7 +16,7 @@ import { createOwnNames } from "./ownNames";
 import { type ProductLookupOptions, productLookup } from "./products/productLookup";
 import { createAsideReader, type ReadText } from "./reading/readAside";
 import { recipeTimings } from "./recipes/recipeTimings";
-import { takeUploadsInTurn } from "./uploadTurns";
+import { LONGEST_UPLOAD_MS, takeUploadsInTurn } from "./uploadTurns";
 
 interface AppServerOptions
   extends Omit<ImportOptions, "readAside" | "isDiskFull">,
@@ -55,7 +55,7 @@ export async function createAppServer({
   const hashedFiles = join(folder, STATIC_BUILD_PREFIX);
   const app = fastify({
     bodyLimit: 1024 * 1024,
-    requestTimeout: 60_000,
+    requestTimeout: LONGEST_UPLOAD_MS,
     // Only a proxy on this machine is believed when it names another address.
     trustProxy: "loopback",
     http: { maxHeaderSize: 16 * 1024 },
