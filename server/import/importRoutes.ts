@@ -53,7 +53,7 @@ export async function importRoutes(
     const asked = readRecipeSourceRequest(request.body);
     const draft = await readAside("makeRecipeImportDraft", asked, await readRecipeSource(asked, web));
     if (!draft) throw new Error("This text could not be read. Choose one recipe at a time.");
-    await drafts.store(nameDraftOwner(request, reply), draft);
+    await drafts.store(nameDraftOwner(request, reply), request.ip, draft);
     return { ok: true, recipeId: draft.id, frameworkEditUrl: `/framework/?importRecipeId=${draft.id}` };
   });
   app.get(IMPORT_ROUTE, async (request, reply) => {
