@@ -87,7 +87,7 @@ function readRows(line: string): readonly ParsedIngredient[] {
 }
 
 /** Reads the lines in order, always knowing in which part of the recipe they stand. */
-export function readRecipeSections({ lines, listStarts, methodStarts }: RecipeOutline): RecipeSections {
+export function readRecipeSections({ lines, listStarts, methodStarts, isJotted }: RecipeOutline): RecipeSections {
   const bodies = lines.map((line) => parseStepMarker(line)?.body ?? line);
   const ingredients: ParsedIngredient[] = [];
   const steps: string[] = [];
@@ -206,7 +206,7 @@ export function readRecipeSections({ lines, listStarts, methodStarts }: RecipeOu
     if (line.endsWith("?") || /^\p{L}+$/u.test(line) || /^how to [^.!]+$/i.test(line)) return false;
     // «2) Fridge overnight»
     const isNumbered = parseStepMarker(line) !== undefined && !isPageCall(line);
-    if (isNumbered || isInstructionSentence(line)) return true;
+    if (isJotted || isNumbered || isInstructionSentence(line)) return true;
     // A heading or a sentence, not «All 214» or a name.
     if (line.split(" ").length < 5 && !/[.!:]$/.test(line) && !headsMethodPart(line)) return false;
     if (isBylineOrMetadataLine(line)) return false;

@@ -19,6 +19,8 @@ const REPAIRS: readonly Repair[] = [
   [/^[ \t]*\|(.*)\|[ \t]*$/gm, (_row, cells) => (/^[-:| \t]+$/.test(cells) ? "" : cells.replaceAll("|", "\t"))],
   // «1.5 kg | pork», «2 | onions»
   [/^(\d[^|\n]{0,15}) \| /gm, "$1 ", new RegExp(`^${QUANTITY} ?${UNIT} \\| `, "im")],
+  // «Onions | 2», «Flour .. 250 g»
+  [/^([^\d|\n]{2,60}?) ?(?:\||\.{2,}) ?(?=\d)/gm, "$1 - "],
   // «Ingredients[edit | edit source]»
   [/\[edit[^\]\n]*\]/g, ""],
   // «1», «1» and «egg»: a table with a column for each system of units

@@ -91,7 +91,7 @@ export const COOKING_VERBS = listOf(`
   grate, lay, leave, marinate, melt, peel, prepare, pulse, refrigerate, repeat, return, roll, rub, scatter, scoop, shape,
   sift, soak, spoon, spread, steam, tip, trim, turn, wash, whip, wrap, assemble, baste, blanch, carefully, coat, continue, dot,
   dredge, dress, frost, dust, flatten, fluff, gently, grease, halve, ladle, layer, lift, massage, microwave, pack (?:in|into|the), pat, pierce, pipe, press,
-  portion, prick, reheat, scrape, shake, skim, smear, soften, start, store (?:in|it|the|them), strip, stuff, swirl, tear, temper, thread, tie, tuck, whizz, wipe, work`);
+  portion, pound, prick, reheat, scrape, shake, skim, smear, soften, start, store (?:in|it|the|them), strip, stuff, swirl, tear, temper, thread, tie, tuck, whizz, wipe, work`);
 
 /** Verbs that make a longer sentence a method sentence wherever they stand in it. */
 export const METHOD_VERBS = listOf(`
