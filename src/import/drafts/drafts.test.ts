@@ -52,6 +52,10 @@ test("what a title says of servings is neither part of the name nor a row", () =
   const read = readCopiedRecipe("Overnight oats - makes 2 jars\n1 cup oats\n1 cup milk\n2 tbsp honey\nMix and chill.");
   expect(read).toMatchObject({ title: "Overnight oats", yieldNote: "2 jar" });
   expect(read.ingredients.map(({ name }) => name)).toEqual(["Oats", "Milk", "Honey"]);
+  expect(readCopiedRecipe("Stew (for 2)\n500 g beef\n2 onions\nFry it all.")).toMatchObject({
+    title: "Stew",
+    servings: 2,
+  });
 });
 
 const SAMPLES = new URL("../../parsing/page/samples/", import.meta.url);

@@ -168,7 +168,7 @@ const mayBeNamed = (line = "", next = "") =>
 const isShortName = (line = "") =>
   /^\s*\p{L}[^\d.!?:,]{2,50}(?:,.{1,40})?$/u.test(line) && !isInstructionSentence(line) && !NUTRIENT.test(line.trim());
 
-const BARE_STEP_NUMBER = /^(\d{1,2}) (\p{Lu}\S*(?: \S+)*[.!?)])$/u;
+const BARE_STEP_NUMBER = /^(\d{1,2}) (\p{Lu}\S*(?: \S+)*)$/u;
 
 /** Gives «1 Heat the oven.», «2 In a bowl, whisk the eggs.» the points that other recipes print behind the numbers. */
 export function markStepNumbers(lines: readonly string[]): string[] {
@@ -176,7 +176,10 @@ export function markStepNumbers(lines: readonly string[]): string[] {
   return lines.map((line, at) => {
     const [, number, step = ""] = BARE_STEP_NUMBER.exec(line) ?? [];
     const [, following, next = ""] = BARE_STEP_NUMBER.exec(lines[at + 1] ?? "") ?? [];
-    const isStep = isInstructionSentence(step) || (following === "2" && isInstructionSentence(next));
+    const isOrder = isInstructionSentence(step);
+    const isStep = isOrder || (following === "2" && isInstructionSentence(next));
+    // Without a full stop «1 Chop» may be food.
+    if (!/[.!?)]$/.test(step) && !(isOrder && (last > 0 || following === "2"))) return line;
     // «5 Enjoy!» counts on from step 4; «1 Egg (beaten)» counts eggs.
     if (step.split(" ").length < 4 && (last === 0 || step.endsWith(")"))) return line;
     const isNext = Number(number) === last + 1 || (number === "1" && isStep);

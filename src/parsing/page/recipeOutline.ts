@@ -230,8 +230,11 @@ const MOST_AROUND = 6;
 
 /** Whether a recipe was jotted down, and all that stands there is its own. */
 function isJottedDown(rows: readonly PageRow[], { start, isHeaded }: RecipePart, end: number): boolean {
+  // «Get well soon!!» is no call of a page.
   const isOfPage = ({ kind, body }: PageRow) =>
-    /^(?:boundary|list heading|method heading)$/.test(kind) || isPageCall(body) || COMMENT.test(body);
+    /^(?:boundary|list heading|method heading)$/.test(kind) ||
+    isPageCall(body.replace(/!+|\p{Extended_Pictographic}/gu, "!")) ||
+    COMMENT.test(body);
   return (
     Math.max(start, rows.length - end) <= MOST_AROUND &&
     !(isHeaded && endsSentences(rows.slice(start, end))) &&

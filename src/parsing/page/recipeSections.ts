@@ -265,7 +265,7 @@ export function readRecipeSections({ lines, listStarts, methodStarts, isJotted }
     if (isNotesHeading(body)) place = { ...STOPPED, section: "notes" };
     else if (place.section === "notes") {
       if (isNotesEnd(key) || isRecipeSectionBoundary(key)) place = { ...place, section: "none" };
-      else if (!isPageCall(line)) notes.push(line);
+      else if (isJotted || !isPageCall(line)) notes.push(line);
     } else if (key === "optional" && hasIngredientRowsAhead(bodies, index + 1)) place = inIngredients("", true);
     else {
       const role = classifyRecipeTextLine(bodies, index, { insideIngredientSection: place.section === "ingredients" });
