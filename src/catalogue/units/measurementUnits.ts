@@ -32,18 +32,18 @@ type MeasuredRow<Unit extends string = string> = readonly [unit: Unit, toBaseFac
 
 const measured = <const Unit extends string>(rows: readonly MeasuredRow<Unit>[]) => rows;
 
-/** In grams. Package sizes use the exact ounce and pound; everything else these rounded ones. */
+/** In grams. Web pages also write the codes of trade, such as "GRM". Package sizes use the exact ounce and pound; everything else these rounded ones. */
 const MASS_UNITS = measured([
-  ["gram", 1, "g, gm, gms, gr, gram, grams"],
-  ["kilogram", 1000, "kg, kilogram, kilograms"],
+  ["gram", 1, "g, gm, gms, gr, grm, gram, grams"],
+  ["kilogram", 1000, "kg, kgm, kilogram, kilograms"],
   ["ounce", 28.3495, "oz, ounce, ounces"],
   ["pound", 453.592, "lb, lbs, pound, pounds"],
 ]);
 
 /** In millilitres. */
 const VOLUME_UNITS = measured([
-  ["ml", 1, "ml, milliliter, milliliters, millilitre, millilitres"],
-  ["litre", 1000, "l, liter, liters, litre, litres"],
+  ["ml", 1, "ml, mlt, milliliter, milliliters, millilitre, millilitres"],
+  ["litre", 1000, "l, ltr, liter, liters, litre, litres"],
   ["deciliter", 100, "dl, deciliter, deciliters, decilitre, decilitres"],
   ["teaspoon", 5, "tsp, tps, tsps, teaspoon, teaspoons, tea spoon, tea spoons"],
   ["dessertspoon", 10, "dessertspoon, dessertspoons, dessert spoon, dessert spoons, dstspn"],
