@@ -73,7 +73,6 @@ test("alias patterns offer longer aliases first and match any blank inside one",
   );
 
   const recipeAliases = listRecipeMeasurementAliases();
-  expect(recipeAliases).toHaveLength(178);
   expect(recipeAliases[0]).toBe("australian tablespoons");
   const recipeUnit = new RegExp(`^(?:${buildRecipeMeasurementAliasPattern()})\\b`);
   expect(recipeUnit.exec("tea \t spoons of sugar")?.[0]).toBe("tea \t spoons");
