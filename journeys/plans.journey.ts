@@ -52,7 +52,7 @@ test("a household plans a week on its phone, and finds each meal where it put it
     .getByRole("button", { name: /^Apple Fruit/ })
     .tap();
   await page.getByLabel("Ingredient amount for this meal").fill("6");
-  await button("Add ingredient").last().tap();
+  await page.keyboard.press("Enter");
   await button(/^Show tools for Cottage pie/).tap();
   await button(/^Edit servings for Cottage pie/).tap();
   await page.getByRole("dialog").getByLabel("Servings").fill("9");

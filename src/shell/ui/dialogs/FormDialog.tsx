@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useId, useState } from "react";
 import { messageOf } from "../../../base/errors";
 import { PrimaryButton, SecondaryButton } from "../buttons";
 import { useSaving } from "../useSaving";
@@ -17,6 +17,7 @@ type FormDialogProps = {
 
 /** A short form. It closes once it is saved, and says what keeps it from that. */
 export function FormDialog({ title, confirmLabel, failure, work, onClose, children }: FormDialogProps) {
+  const id = useId();
   const [isSaving, save] = useSaving();
   const [error, setError] = useState("");
   const submit = () =>
@@ -40,14 +41,22 @@ export function FormDialog({ title, confirmLabel, failure, work, onClose, childr
           <SecondaryButton disabled={isSaving} onClick={onClose}>
             Cancel
           </SecondaryButton>
-          <PrimaryButton loading={isSaving} onClick={submit}>
+          <PrimaryButton type="submit" form={id} loading={isSaving}>
             {confirmLabel}
           </PrimaryButton>
         </>
       }
     >
       <form
+        id={id}
         className="pv-stack"
+        noValidate
+        onKeyDown={(event) => {
+          // In a search, it only finds.
+          if (event.key === "Enter" && event.target instanceof HTMLInputElement && event.target.type === "search") {
+            event.preventDefault();
+          }
+        }}
         onSubmit={(event) => {
           event.preventDefault();
           void submit();
