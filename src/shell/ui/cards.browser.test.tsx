@@ -19,6 +19,23 @@ test("an ingredient shows the first of its pictures that loads, and a placeholde
   expect(picture()?.src).toContain(egg);
 });
 
+test.each(["fresh", "dark-kitchen", "high-contrast"])(
+  "in %s, a picture hides nothing that is said on it",
+  async (theme) => {
+    render(
+      <div data-theme={theme}>
+        <RecipeCard title="Soup" imageUrl={egg} availabilityLabel="Ready Now" onClick={() => {}} />
+        <IngredientCard name="Eggs" imageUrls={[egg]} availabilityLabel="Empty" />
+      </div>,
+    );
+    for (const label of ["Ready Now", "Empty"]) {
+      const chip = page.getByText(label, { exact: true }).element();
+      const { x, y, width, height } = chip.getBoundingClientRect();
+      expect(document.elementFromPoint(x + width / 2, y + height / 2)?.textContent, label).toBe(label);
+    }
+  },
+);
+
 test("a press on a recipe's picture is not a press on its card", async () => {
   const onClick = vi.fn();
   const onImageClick = vi.fn();
