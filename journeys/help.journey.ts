@@ -1,6 +1,7 @@
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { STORAGE_KEYS } from "../src/storage/keys";
+import { createDeferred } from "../src/testing/deferred";
 import { type RunningApp, startApp } from "./support/app";
 
 let app: RunningApp;
@@ -35,17 +36,20 @@ const readClearance = (page: Page) =>
 
 test("an answer stands right under the search bar, also after its pictures have crept in", async () => {
   const page = await app.open();
+  const pictures = createDeferred();
   await page.route("**/help/**", async (route) => {
-    await new Promise((resolve) => setTimeout(resolve, 1500));
+    await pictures.promise;
     await route.continue();
   });
   await openHelp(page);
   await ask(page);
+  // Places are rounded to what the screen can show.
+  const isBelowBar = (clearance: number) => clearance > -1 && clearance < 24;
+  await expect.poll(async () => isBelowBar(await readClearance(page))).toBe(true);
   const before = await readClearance(page);
-  expect(before).toBeGreaterThanOrEqual(0);
-  expect(before).toBeLessThan(24);
+  pictures.resolve();
   await page.waitForLoadState("networkidle");
-  expect(await readClearance(page)).toBeCloseTo(before, 0);
+  expect(Math.abs((await readClearance(page)) - before)).toBeLessThan(1);
   expect(page.scriptErrors).toEqual([]);
 });
 

@@ -81,7 +81,7 @@ test("from a full kitchen's Home each number and each search leads to what it sp
   const count = Number.parseInt(await runOut.innerText(), 10);
   await runOut.tap();
   await page.getByText("Apricot Jam").waitFor();
-  expect(await page.locator(".pv-ingredient-card").count()).toBe(count);
+  await expect.poll(() => page.locator(".pv-ingredient-card").count()).toBe(count);
 
   await button(page, "Home").tap();
   const search = page.getByRole("combobox", { name: "Search" });

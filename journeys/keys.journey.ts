@@ -89,7 +89,7 @@ test("who has only keys stocks, types a recipe, shops, plans and cooks, and neve
   await press(page, "Enter", "Cancel");
   await press(page, "Tab", "Remove");
   await press(page, "Enter", /in trolley$/);
-  expect(await page.locator(".pv-shopping-row").count()).toBe(2);
+  await expect.poll(() => page.locator(".pv-shopping-row").count()).toBe(2);
 
   await choose(page, "Recipes", /./);
   await goTo(page, "combobox", "Recipe workspace");

@@ -12,7 +12,6 @@ test("a household makes a book with chapters on its phone, files recipes there, 
   const context = await app.openHousehold("phone", fillKitchen);
   const page = await context.newPage();
   const button = (name: string | RegExp) => page.getByRole("button", { name });
-  const card = (title: string) => page.locator(".pv-recipe-card", { hasText: title });
   const openRecipes = () =>
     page.getByRole("navigation", { name: "Primary navigation" }).getByRole("button", { name: "Recipes" }).tap();
 
@@ -35,6 +34,7 @@ test("a household makes a book with chapters on its phone, files recipes there, 
   ] as const) {
     await button(/^Recipe book destination/).tap();
     const menu = page.getByRole("group", { name: "Recipe book destinations" });
+    await menu.waitFor();
     if (!(await menu.getByRole("button", { name: chapter }).isVisible())) {
       await menu.getByRole("button", { name: "Sunday" }).tap();
     }
@@ -54,8 +54,9 @@ test("a household makes a book with chapters on its phone, files recipes there, 
   await button("Open Recipe Book Library").tap();
   await button("Open Sunday").tap();
   await page.getByRole("button", { name: "Roasts", exact: true }).tap();
-  await card("Cottage pie").waitFor();
-  expect(await page.locator(".pv-visual-card-title").allTextContents()).toEqual(["Chicken pot pie", "Cottage pie"]);
+  await expect
+    .poll(() => page.locator(".pv-visual-card-title").allTextContents())
+    .toEqual(["Chicken pot pie", "Cottage pie"]);
 
   const second = await context.newPage();
   await second.goto(app.url);

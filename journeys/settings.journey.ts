@@ -2,7 +2,9 @@ import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { IMPORTED_RECIPES_BOOK_ID, VIDEO_RECIPES_BOOK_ID } from "../src/recipes/books/builtInRecipeBooks";
 import { MASTER_RECIPE_BOOK_ID, STORAGE_KEYS } from "../src/storage/keys";
+import { OPEN_WINDOW_LOCK } from "../src/storage/locks";
 import { type RunningApp, startApp } from "./support/app";
+import { untilSaved } from "./support/saved";
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -86,7 +88,12 @@ test("the books for the start are loaded when the app is opened anew, beside tho
   const second = await household.newPage();
   await second.goto(app.url);
   await frame(second).waitFor();
-  await second.waitForTimeout(2000);
+  // It has asked whether another window is open, and waits for that to close.
+  await second.waitForFunction(
+    async (lock) => (await navigator.locks.query()).pending?.some(({ name }) => name === lock),
+    OPEN_WINDOW_LOCK,
+  );
+  await untilSaved(second);
   expect(await loaded(second)).toEqual(others);
 
   await second.close();

@@ -64,9 +64,10 @@ test("alone and without a network, a small phone that takes what is recommended 
   const bar = page.locator(".pv-setup-actions");
   const isAboveBar = async (shown: Locator) => {
     const [box, edge] = [await shown.boundingBox(), await bar.boundingBox()];
-    return box!.y + box!.height <= edge!.y;
+    // Either may end on half a pixel.
+    return box !== null && edge !== null && box.y + box.height < edge.y + 1;
   };
-  expect(await isAboveBar(recommended)).toBe(true);
+  await expect.poll(() => isAboveBar(recommended)).toBe(true);
   // What the browser says at its start is kept until somebody wants it.
   await page.evaluate(() => {
     const offer = { prompt: async () => {}, userChoice: Promise.resolve({ outcome: "accepted" }) };
@@ -80,7 +81,7 @@ test("alone and without a network, a small phone that takes what is recommended 
   await page.getByText("Installed on this device.").waitFor();
   await goOn(page);
   const alone = page.getByRole("button", { name: "Use this phone by itself" });
-  expect(await isAboveBar(alone)).toBe(true);
+  await expect.poll(() => isAboveBar(alone)).toBe(true);
   await alone.click();
   await press(page, "Allow microphone");
   await page.getByText("Microphone permission is blocked.").waitFor();

@@ -45,7 +45,7 @@ async function withSharedLockIfFree(name: string, operation: () => Promise<unkno
 }
 
 /** Held by one window for as long as it is open. When it closes, another takes over. */
-const OPEN_WINDOW_LOCK = "provendi-open-window";
+export const OPEN_WINDOW_LOCK = "provendi-open-window";
 
 /** Whether no other window of this device is open. To be asked once, when the window has just been opened. */
 export function isOnlyWindow(): Promise<boolean> {

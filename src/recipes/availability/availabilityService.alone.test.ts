@@ -111,7 +111,7 @@ test("a start with an unchanged kitchen has every card at once and works out not
   openDatabase();
   const unprinted = { ...curries(10)[9]!, servings: 0 };
   const first = openPage(curries(10).with(9, unprinted));
-  await vi.waitFor(() => expect(nextFrame).toBeDefined());
+  await expect.poll(() => nextFrame).toBeDefined();
   expect(first.read()).toMatchObject({ loading: true, progress: { done: 0, total: 10, phase: "preparing" } });
   expect(first.read().recipes.map(({ statusLabel }) => statusLabel)).toEqual(Array(10).fill("Calculating"));
   expect(await settle()).toEqual([4, 4, 2]);

@@ -167,16 +167,16 @@ test("Cook opens only for a user who is still waiting for it", async () => {
       answer = resolve;
     });
 
-  void shell.openCooking(slowCheck);
+  const leaving = shell.openCooking(slowCheck);
   shell.navigateToScreen("shop", { mode: "destination" });
   answer({ outcome: "open" });
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await leaving;
   await expect.element(heading("Shop")).toBeVisible();
 
-  void shell.openCooking(slowCheck);
+  const cancelled = shell.openCooking(slowCheck);
   await dialog("Opening cooking").getByRole("button", { name: "Cancel" }).click();
   answer({ outcome: "open" });
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await cancelled;
   await expect.element(heading("Shop")).toBeVisible();
 
   void shell.openCooking(slowCheck);

@@ -59,7 +59,7 @@ test("an item far away comes to the top of the view, and the first and the last 
   const topOf = (index: number) => document.querySelector(`[data-index="${index}"]`)?.getBoundingClientRect().top;
   for (const index of [1200, 30, 1700]) {
     rerender(<Grid target={{ index }} />);
-    await expect.poll(() => topOf(index)).toBeCloseTo(0, 0);
+    await expect.poll(() => Math.abs(topOf(index) ?? 1)).toBeLessThan(1);
   }
   const scrollTo = (height: number, end: 0 | -1) => () => {
     window.scrollTo(0, height);

@@ -7,6 +7,8 @@ import { ConfirmationDialog, MobileAppShell, ScreenMessage, ViewerDialog } from 
 import { goToHeading } from "./place";
 
 const button = (name: string) => page.getByRole("button", { name, exact: true });
+/** The focus finds its place after the next drawing. */
+const drawn = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
 const focused = () => document.activeElement?.getAttribute("aria-label") ?? document.activeElement?.textContent;
 
 /** A list whose rows go after a question, and steps that end beside a button which cooks. */
@@ -91,10 +93,10 @@ test("the focus stays where somebody types, and nowhere where it was left, whate
 
   await page.getByRole("checkbox", { name: "Tea" }).click();
   (document.activeElement as HTMLElement).blur();
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await drawn();
   rerender(<Kitchen foods={[]} onCook={() => {}} />);
   await expect.element(page.getByRole("checkbox")).not.toBeInTheDocument();
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await drawn();
   expect(document.activeElement).toBe(document.body);
 });
 

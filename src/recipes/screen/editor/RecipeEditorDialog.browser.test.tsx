@@ -183,7 +183,7 @@ test("what is typed stays where it is while the form above it changes", async ()
   const before = place();
   await userEvent.type(name, "xy");
   await expect.element(page.getByText("Resolve 1 review item")).toBeInTheDocument();
-  expect(place()).toBeCloseTo(before, 0);
+  expect(Math.abs(place() - before)).toBeLessThan(1);
 });
 
 test("a press on the button below a field counts, though the field's long text moves to others", async () => {

@@ -26,6 +26,8 @@ const PICTURE =
   "data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR4nGNoAAAAggCBd81ytgAAAABJRU5ErkJggg==";
 
 const stored = () => readRecipeVault().value;
+/** Resolves after the page has drawn what it knows by now. */
+const drawn = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
 const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
 const status = () => page.getByRole("status");
 
@@ -123,7 +125,7 @@ test("an answer that comes late is not shown on the next recipe", async () => {
   await button("Next").click();
   await expect.element(button("To Shopping List")).toBeEnabled();
   answer.resolve("The missing ingredients are already on your shopping list.");
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await drawn();
   expect(status().query()).toBeNull();
   await button("Previous").click();
   await expect.element(page.getByRole("dialog", { name: "Sauce" })).toBeVisible();
@@ -185,8 +187,8 @@ test("the review leads straight to the ingredient in question", async () => {
 
 test("a picture that is turned too late lands on neither recipe", async () => {
   keep(["1 carrot"], { title: "First", thumbnailUrl: PICTURE });
-  keep(["1 leek"], { title: "Second" });
-  const before = stored();
+  keep(["1 leek"], { title: "Second", thumbnailUrl: PICTURE });
+  const [first] = stored();
   const loading = createDeferred();
   const { toBlob } = HTMLCanvasElement.prototype;
   HTMLCanvasElement.prototype.toBlob = function (...drawn) {
@@ -196,16 +198,14 @@ test("a picture that is turned too late lands on neither recipe", async () => {
   await button("Rotate recipe image 90 degrees clockwise").click();
   await expect.element(page.getByText("Turning picture...")).toBeVisible();
   await button("Next").click();
+  await expect.element(page.getByText("Turning picture...")).not.toBeInTheDocument();
   HTMLCanvasElement.prototype.toBlob = toBlob;
   loading.resolve();
-  await new Promise((resolve) => setTimeout(resolve, 300));
-  expect(stored()).toBe(before);
-  expect(page.getByText("Turning picture...").query()).toBeNull();
-
-  await button("Previous").click();
+  // The next one is turned after it, and saved.
   await button("Rotate recipe image 90 degrees clockwise").click();
   await expect.element(page.getByText("Recipe picture rotated and saved.")).toBeVisible();
-  expect(stored()[0]!.displayImageMediaId).toBeTruthy();
+  expect(stored()[0]).toBe(first);
+  expect(stored()[1]!.displayImageMediaId).toBeTruthy();
 });
 
 test("a recipe's page photos can be seen, and one of them becomes its picture", async () => {
