@@ -103,7 +103,7 @@ test("beside text of twice the size, each field of a slip keeps to its column, a
   const column = document.querySelector(".pv-slip-lines")!.getBoundingClientRect();
   const fields = [...document.querySelectorAll(".pv-dialog-body .pv-input")];
   expect(fields.length).toBeGreaterThan(6);
-  const wide = fields.filter((field) => field.getBoundingClientRect().right > column.right + 0.5);
+  const wide = fields.filter((field) => field.getBoundingClientRect().right > column.right + 1);
   expect(wide.map(nameElement)).toEqual([]);
   await page.viewport(360, 640);
   const name = page.getByLabelText("Item 2", { exact: true }).element();

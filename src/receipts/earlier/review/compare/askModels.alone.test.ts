@@ -24,7 +24,7 @@ test("an account without credit ends the run: who is at work finishes, nobody el
   const refusal = classifyOpenRouterError({ error: { code: 402, message: "Refused" } }, { responseStatus: 402 });
   vi.mocked(readTillSlipWithAi).mockImplementation(async ({ id }) => {
     if (id === "a") throw new OpenRouterRequestError(refusal);
-    await new Promise((resolve) => setTimeout(resolve, 30));
+    await expect.poll(listKept).toContain("a failure");
     return { actualModelId: id, rawResponse: "{}", recognition: readSlip([readLine("Tea", 20)]) };
   });
   const answers = await ask();
@@ -37,9 +37,10 @@ test("an account without credit ends the run: who is at work finishes, nobody el
 
 test("a request that closing has cut off is no answer", async () => {
   const closing = new AbortController();
-  vi.mocked(readTillSlipWithAi).mockImplementation(() => new Promise(() => {}));
-  const run = ask(closing.signal);
-  setTimeout(() => closing.abort(), 20);
-  await expect(run).rejects.toThrow();
+  vi.mocked(readTillSlipWithAi).mockImplementation(() => {
+    closing.abort();
+    return new Promise(() => {});
+  });
+  await expect(ask(closing.signal)).rejects.toThrow();
   expect(await listKept()).toEqual(["pasted failure"]);
 });

@@ -46,7 +46,8 @@ test("a reading that comes late changes nothing of the slip that was chosen afte
   finish.get("Old Mill")!(read("MILK"));
   await expect.element(page.getByLabelText("Receipt product name 1")).toHaveValue("MILK");
   finish.get("Spar")!(read("BREAD"));
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  // By the next frame, whatever comes of it is drawn.
+  for (let frames = 0; frames < 2; frames += 1) await new Promise(requestAnimationFrame);
   await expect.element(page.getByLabelText("Receipt product name 1")).toHaveValue("MILK");
 });
 
