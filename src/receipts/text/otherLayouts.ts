@@ -13,7 +13,16 @@ export const OTHER_LAYOUTS: readonly ((lines: readonly string[]) => readonly str
   (lines) => lines.map((line) => keepColumns(line, (amounts) => [amounts[0]!.start, amounts.at(-2)!.end])),
   withCents,
   (lines) => withCents(lines.map(joinGroups)),
+  withNamedSum,
 ];
+
+/** Whoever writes a list by hand may draw a line below it, or write "= 5.50". */
+function withNamedSum(lines: readonly string[]): readonly string[] {
+  if (lines.some(isSumLine)) return lines;
+  return lines.map((line) =>
+    /^[=\s\d]/.test(line) && !/\p{L}{2}/u.test(line) ? `Total ${line.replace(/^=/, "")}` : line,
+  );
+}
 
 type Columns = ReturnType<typeof findTillSlipAmounts>;
 
