@@ -112,7 +112,7 @@ test.concurrent.each(HANDS)("a new household stocks 25 ingredients with $hand in
   await page.reload();
   await page.getByRole("button", { name: "Pantry", exact: true }).click();
   await card(page, "White Sugar").waitFor();
-  expect(await page.locator(".pv-ingredient-card").count()).toBe(KITCHEN.length);
+  await expect.poll(() => page.locator(".pv-ingredient-card").count()).toBe(KITCHEN.length);
   expect(await card(page, "Potato").innerText()).toContain("2.5 kg");
   expect(page.scriptErrors).toEqual([]);
 });

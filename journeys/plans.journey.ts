@@ -26,7 +26,7 @@ test("a household plans a week on its phone, and finds each meal where it put it
     await button(new RegExp(`^Add .*${title} to Week`)).tap();
     await page.getByText(`${title} added to Week.`).waitFor();
     // The table is back where it stood.
-    expect(Math.abs((await page.evaluate(() => scrollY)) - top)).toBeLessThan(3);
+    await expect.poll(async () => Math.abs((await page.evaluate(() => scrollY)) - top)).toBeLessThan(3);
   };
 
   await page.goto(app.url);

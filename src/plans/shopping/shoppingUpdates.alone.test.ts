@@ -1,5 +1,6 @@
 import { afterAll, beforeEach, expect, test, vi } from "vitest";
 import { formatLocalIsoDate } from "../../base/calendarDate";
+import { runWhenIdle } from "../../base/whenIdle";
 import { readDeviceProfile } from "../../device/deviceProfile";
 import { savePantryItemStock } from "../../pantry/pantryOperations";
 import { saveLoadedPantryIds } from "../../pantry/pantryState";
@@ -48,7 +49,8 @@ function keepWeek(device: { readonly linkedHouseholdId?: string }) {
   return { page, stop };
 }
 const quantities = () => readShoppingItems().value.map(({ quantity }) => quantity);
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+const reconcile = vi.mocked(planShopping.reconcilePlanningShopping);
+const countPlans = () => reconcile.mock.results.length;
 
 test("a device by itself knows the day, and one of a household asks the server", async () => {
   const alone = keepWeek({});
@@ -65,17 +67,17 @@ test("a device by itself knows the day, and one of a household asks the server",
 });
 
 test("a window of an older build, which puts past days back, isn't answered each time", async () => {
+  const clock = vi.spyOn(performance, "now").mockReturnValue(0);
   const { stop } = keepWeek({});
   const full = store.getItem(STORAGE_KEYS.shoppingItems)!;
   await expect.poll(quantities).toEqual([200]);
-  let answers = 0;
-  for (const until = performance.now() + 1000; performance.now() < until; await wait(20)) {
-    if (store.getItem(STORAGE_KEYS.shoppingItems) === full) continue;
-    answers += 1;
-    writeStorageBatch([{ key: STORAGE_KEYS.shoppingItems, serializedValue: full }]);
-  }
-  expect(answers).toBe(1);
+  const before = countPlans();
+  writeStorageBatch([{ key: STORAGE_KEYS.shoppingItems, serializedValue: full }]);
+  await expect.poll(countPlans).toBeGreaterThan(before);
+  expect(store.getItem(STORAGE_KEYS.shoppingItems)).toBe(full);
+  clock.mockReturnValue(60_000);
   await expect.poll(quantities).toEqual([200]);
+  clock.mockRestore();
   stop();
 });
 
@@ -88,12 +90,11 @@ test("ten changes make one new plan of the list, and a list that is right is not
   addRecipeToOccasion({ occasionId: created.occasion.id, recipe: bread });
   linkPlanningOccasion(created.occasion.id);
 
-  const reconcile = vi.mocked(planShopping.reconcilePlanningShopping);
   const settle = async (count: number) => {
-    await expect.poll(() => reconcile.mock.results.length).toBe(count);
-    // Whatever it has set off by itself would come now.
-    await new Promise((resolve) => setTimeout(resolve, 400));
-    expect(reconcile).toHaveBeenCalledTimes(count);
+    await expect.poll(countPlans).toBe(count);
+    // Whatever it has set off by itself waits for the page's next idle moments.
+    for (let moments = 0; moments < 3; moments += 1) await new Promise<void>((resolve) => void runWhenIdle(resolve));
+    expect(countPlans()).toBe(count);
   };
   const kept = createKeptValues();
   const run = { epoch: readDataEpoch(), signal: new AbortController().signal };

@@ -4,6 +4,7 @@ import { page, userEvent } from "vitest/browser";
 import { pantryPart } from "../../pantry/pagePart";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { STORED_DATA_LOCK, withNamedLock } from "../../storage/locks";
+import { prepareStoredUserImage } from "../../storage/media/imagePreparation";
 import { writeStoredString } from "../../storage/storedValues";
 import { choose, openApp } from "../../testing/openApp";
 import { shoppingPart } from "../pagePart";
@@ -95,7 +96,8 @@ test("a logo that takes long stays with the shop it was chosen for", async () =>
   await button("Open Butcher shop properties").click();
   await button("Edit").click();
   answer();
-  await new Promise((resolve) => setTimeout(resolve, 300));
+  // Begun later, the same work ends later.
+  await prepareStoredUserImage(file, { maxDimension: 512, quality: 0.82, format: "image/webp" });
   await expect.element(page.getByText("No logo saved")).toBeVisible();
 });
 
