@@ -6,6 +6,11 @@ export function toPlainWords(text: string): string {
     .trim();
 }
 
+/** A text in small letters without their marks, for searches: few keyboards have "è" at hand. */
+export function toPlainLetters(text: string): string {
+  return text.normalize("NFD").replace(/\p{M}/gu, "").toLowerCase();
+}
+
 /** A text without blanks around it and with a single space between its words. */
 export function collapseSpaces(text: string): string {
   // Most texts are in order already; looking is cheaper than writing them anew.

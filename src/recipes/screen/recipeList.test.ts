@@ -67,7 +67,8 @@ test.each([
   ["", cards],
   [" DESSERT ", [crepes, apples]],
   ["#010", [apples]],
-  ["êpes", [crepes]],
+  ["êpes", [unknown, crepes]],
+  ["crepes", [unknown, crepes]],
 ])("a search for %j", (text, found) => {
   expect(namesOf(searchRecipes(cards, text))).toEqual(namesOf(found));
 });

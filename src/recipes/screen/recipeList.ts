@@ -1,4 +1,5 @@
 import { memoizeByObject } from "../../base/memo";
+import { toPlainLetters } from "../../base/text";
 import type { ListFilter } from "../../shell/ui";
 import { matchesAvailabilityFilter } from "../availability/availabilityFilters";
 import type { WantedAvailabilityFilter } from "../availability/availabilityRecords";
@@ -21,7 +22,7 @@ export const RECIPE_READINESS_CHIPS: readonly ListFilter<WantedAvailabilityFilte
 
 /** The recipes whose title (with its number), category or description holds the text; all of them for a blank one. */
 export function searchRecipes(recipes: readonly FrameworkRecipe[], text: string): readonly FrameworkRecipe[] {
-  const wanted = text.trim().toLowerCase();
+  const wanted = toPlainLetters(text.trim());
   return wanted === "" ? recipes : recipes.filter((recipe) => getSearchText(recipe).includes(wanted));
 }
 
@@ -68,5 +69,5 @@ export function getRecipeListNeighbours(
 
 /** Made once for each recipe, since every key press asks all of them. */
 const getSearchText = memoizeByObject(({ title, category, description }: FrameworkRecipe) =>
-  [title, category, description].join("\n").toLowerCase(),
+  toPlainLetters([title, category, description].join("\n")),
 );
