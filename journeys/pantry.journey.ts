@@ -112,7 +112,9 @@ test.concurrent.each(HANDS)("a new household stocks 25 ingredients with $hand in
   await page.reload();
   await page.getByRole("button", { name: "Pantry", exact: true }).click();
   await card(page, "White Sugar").waitFor();
-  await expect.poll(() => page.locator(".pv-ingredient-card").count()).toBe(KITCHEN.length);
+  const cards = page.locator(".pv-ingredient-card");
+  await cards.nth(KITCHEN.length - 1).waitFor();
+  expect(await cards.count()).toBe(KITCHEN.length);
   expect(await card(page, "Potato").innerText()).toContain("2.5 kg");
   expect(page.scriptErrors).toEqual([]);
 });
