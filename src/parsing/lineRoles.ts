@@ -324,8 +324,8 @@ function isPlainIngredientRow(source: string): boolean {
 const PAGE_CALL = /\b(?:check out|click|comment|download|follow|read more|save|share|shop|subscribe|visit|watch)\b/i;
 
 /** «Candied plums*, I used 30 or so, but the amount is your choice»: what its writer says of a food may take long. */
-const withoutRemark = (line: string) =>
-  line.length < LONGEST_REMARKED ? line.split(/(?<=^(?:[^\s\d,.!?(]+ ?){1,4})(?:, |\()/, 1)[0]! : line;
+const withoutRemark = (line: string) => (line.length < LONGEST_REMARKED && REMARKED_NAME.exec(line)?.[0]) || line;
+const REMARKED_NAME = /^[^\s\d,.!?(]+(?: [^\s\d,.!?(]+){0,3} ?(?=, |\()/;
 const LONGEST_REMARKED = 120;
 
 /** Whether a short line consists of food that the catalogue knows. */

@@ -44,8 +44,8 @@ const REPAIRS: readonly Repair[] = [
   // «*Bobotie*», as messages have it
   [/^([*_])(\S.*)\1$/gm, "$2"],
   // «Walnuts*, chopped», «Salt¹»: marks of footnotes
-  [/^([^*\n]*\p{L}{2}) ?\*+(?=$|[ ,(])/gmu, "$1"],
-  [/(?<=\p{L}{3})[†‡¹²³]+(?=$|[ ,(])/gmu, ""],
+  [/^([^*\n]*\p{L}{2}) ?\*+(?=$|[ ,(])/gmu, "$1", /\*/],
+  [/(?<=\p{L}{3})[†‡¹²³]+(?=$|[ ,(])/gmu, "", /[†‡¹²³]/],
   // Pictures in place of bullets
   [/^(?:\p{Extended_Pictographic}[\u200d\ufe0f\u{1f3fb}-\u{1f3ff}]*\s*)+/gmu, ""],
   [/\r/g, ""],
@@ -89,7 +89,7 @@ const REPAIRS: readonly Repair[] = [
   [/^([^\p{L}\d\n]*)s ?(?:&|and|n|\+) ?p(?=$|,)/gimu, "$1Salt and pepper"],
   // «Author: Tess Cook Time: 12 minutes Yield: 18 cookies Category: Cookies»
   [
-    /(?<=: ?[^:\n]{2,40}) (?=(?:(?:prep|cook|total) time|yields?|servings?|serves|category|course|cuisine|method|author|diet): )/gi,
+    / (?=(?:(?:prep|cook|total) time|yields?|servings?|serves|category|course|cuisine|method|author|diet): )(?<=: ?[^:\n]{2,40} )/gi,
     "\n",
   ],
   // «Method: Baking» between «Category: Cookies» and «Cuisine: French» heads no steps.

@@ -1,7 +1,7 @@
 /** The words of a list, each as one branch of a pattern */
 const anyOf = (...lists: readonly string[]) => `(?:${lists.join("|")})`;
 
-const LENGTH = String.raw`\d[\d ./x-]*(?:(?:by|x)[- ]\d+)?[- ]?(?:cm|cups?|inch(?:es)?|in(?! an?\b| the\b)|lit(?:er|re)|pint|quart)`;
+const LENGTH = String.raw`\d[\d ./x-]{0,12}(?:(?:by|x)[- ]\d+)?[- ]?(?:cm|cups?|inch(?:es)?|in(?! an?\b| the\b)|lit(?:er|re)|pint|quart)`;
 /** How recipes describe things, in any order: «2 large», «a 10-cup», «some clean» */
 const DESCRIPTION = anyOf(
   `an?|some|extra|plenty of|${LENGTH}|\\d+(?: x)?|pcs?|(?:lengths?|pieces?|sheets?)(?: of)?`,
@@ -40,5 +40,8 @@ const KITCHEN_TOOL = new RegExp(
   "i",
 );
 
+/** What is longer is a step. */
+const LONGEST = 80;
+
 /** «1 whisk» is no whisky, «1 muffin tin» no muffin, and «ice lolly sticks» are no ice lollies. */
-export const isKitchenTool = (line: string) => KITCHEN_TOOL.test(line);
+export const isKitchenTool = (line: string) => line.length <= LONGEST && KITCHEN_TOOL.test(line);
