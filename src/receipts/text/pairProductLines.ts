@@ -34,11 +34,14 @@ export interface PairedLines {
   readonly issues: readonly string[];
 }
 
+/** Also "Milk 1.45, bread 1.10", as people type on a phone. */
+const LINE_END = /\r\n|\r|\n|(?<=\d[.,]\d\d)[,;] ?(?=\p{L}{2})/u;
+
 /** The lines of a text, without blanks at their ends and without empty ones. */
 export function listTextLines(text: string): readonly string[] {
   // A reader may part a price: "Brot 3, 49".
   const join = (line: string) => withDigits(line).replace(/(\d) ?([.,]) ?(\d\d)(?=\D{0,4}$)/, "$1$2$3");
-  return withoutNumbers(text.split(/\r\n|\r|\n/).flatMap((line) => join(collapse(line)) || []));
+  return withoutNumbers(text.split(LINE_END).flatMap((line) => join(collapse(line)) || []));
 }
 
 /** Some lists number their items. Up to "3 Apples", and without a point, that could as well be how many were bought. */

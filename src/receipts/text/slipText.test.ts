@@ -247,6 +247,15 @@ test("a typed line that gave no item is named", () => {
   expect(findUnreadLines("Milk 34.99\nBonus -3.00\n2 @ 12.99\nBeans 25.98\nTotal 57.97")).toEqual([]);
 });
 
+test("who types several items on one line means several", () => {
+  const items = [
+    ["milk", 1.45],
+    ["bread", 1.1],
+    ["eggs 12", 2],
+  ];
+  expect(read("milk 1.45, bread 1.10; eggs 12 2.00, total 4.55")).toEqual(items);
+});
+
 test("a typed food may be counted behind its name, and a price without its second digit is asked for", () => {
   const text = "Avocados 4 3.20\ntomato paste 115g 0.6\npeppers 2 1.30";
   expect(read(text)).toEqual([
