@@ -28,4 +28,8 @@ test("a search suggests four recipes at most, and every ingredient of that name 
     ingredientId: pantry[1]?.id,
   });
   expect(suggest("capsicum").map(({ ingredientId }) => ingredientId)).toEqual([pantry[2]?.id]);
+
+  const boiled = [pantryItem("Egg", 6), pantryItem("Almond Oil", 0), pantryItem("Olive Oil", 0)];
+  const oils = buildDashboardSearchSuggestions([], boiled, "oil").map(({ label }) => label);
+  expect(oils).toEqual(["Almond Oil", "Olive Oil", "Egg"]);
 });
