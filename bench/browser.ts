@@ -62,6 +62,25 @@ async function withPages<Result>(
   }
 }
 
+/**
+ * The processor time of one function in milliseconds, after another one has prepared its page: all that the browser works
+ * for it, also beside the page, as when it writes to the disk. What else the machine does hardly matters.
+ */
+export function measureWork(file: string, prepare: string, work: string): Promise<number> {
+  return withPages(file, async (openPage) => {
+    const page = await openPage();
+    await page.evaluate(`measured.${prepare}()`);
+    const session = await (page.context().browser() as Browser).newBrowserCDPSession();
+    const readTime = async () => {
+      const { processInfo } = await session.send("SystemInfo.getProcessInfo");
+      return processInfo.reduce((sum, { cpuTime }) => sum + cpuTime * 1000, 0);
+    };
+    const before = await readTime();
+    await page.evaluate(`measured.${work}()`);
+    return (await readTime()) - before;
+  });
+}
+
 /** What a comparison with a plain list answers in. */
 export const PLAIN_LIST_UNIT = "× a plain list";
 

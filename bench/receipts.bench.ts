@@ -1,4 +1,4 @@
-import { findLongestTask, runInBrowser } from "./browser";
+import { findLongestTask, measureWork, runInBrowser } from "./browser";
 import type { Measurement } from "./measure";
 
 export const measurements: Measurement[] = [
@@ -7,8 +7,8 @@ export const measurements: Measurement[] = [
     unit: "× the same beside 10",
     atMost: 4,
     async run() {
-      const [few, many] = await runInBrowser("./receipts.page.ts", ["stockBesideFew", "stockBesideMany"]);
-      return (many as number) / (few as number);
+      const measure = (prepare: string) => measureWork("./receipts.page.ts", prepare, "stockMore");
+      return (await measure("stockMany")) / (await measure("stockFew"));
     },
   },
   {

@@ -11,7 +11,6 @@ import { MY_PANTRY_ID } from "../src/storage/keys";
 import { writePlanned } from "../src/storage/plannedWrite";
 import { withStoredData } from "../src/storage/withStoredData";
 import { createLargePhoto, longestBlock } from "./largePhotos";
-import { median } from "./measure";
 
 /** How long the page stands still while a blurred photo makes way for a better one. */
 export async function measureReplacing(): Promise<number> {
@@ -27,27 +26,26 @@ export async function measureReplacing(): Promise<number> {
   return longestBlock(() => saveProductPhoto(groupId, "front", better!));
 }
 
-export const stockBesideFew = () => measureStocking(10);
-export const stockBesideMany = () => measureStocking(1000);
-
 const ROUNDS = 15;
+let stocked = 0;
+
+export const stockFew = () => fillKitchen(10);
+export const stockMany = () => fillKitchen(1000);
+
+/** One more package after the other, each until it is safely stored. */
+export async function stockMore(): Promise<void> {
+  for (let round = 0; round < ROUNDS; round += 1) {
+    const choice = { pantryId: MY_PANTRY_ID, packageCount: 2, isConfirmed: true };
+    await stockScannedProduct(`scan-${stocked + round}`, choice);
+  }
+}
+
 const FOODS = [...getCatalogueItems().values()].filter(({ unit }) => unit === "g").slice(0, 200);
 const foodOf = (at: number) => FOODS[at % FOODS.length]!;
 
-/** How long one more package takes until it is safely stored, once so many are stocked. */
-async function measureStocking(count: number): Promise<number> {
-  await fillKitchen(count);
-  const times: number[] = [];
-  for (let round = 0; round < ROUNDS; round += 1) {
-    const start = performance.now();
-    await stockScannedProduct(`scan-${count + round}`, { pantryId: MY_PANTRY_ID, packageCount: 2, isConfirmed: true });
-    times.push(performance.now() - start);
-  }
-  return median(times);
-}
-
 /** Stocked packages with all that their scans leave behind, and others that wait. */
 async function fillKitchen(count: number): Promise<void> {
+  stocked = count;
   const { deviceId: processingDeviceId } = readDeviceProfile();
   const now = new Date().toISOString();
   const scans = Array.from({ length: count + ROUNDS }, (_, at) => {

@@ -13,18 +13,25 @@ export interface TakenOverPrices {
 }
 
 export const takeOverTripPrices = memoizeByObject((trips: readonly ShoppingTrip[]): TakenOverPrices => {
+  const taken = trips.map(takeOverPrices);
+  const isChanged = taken.some(({ trip }, index) => trip !== trips[index]);
+  return {
+    entries: taken.flatMap(({ entries }) => entries),
+    trips: isChanged ? taken.map(({ trip }) => trip) : trips,
+  };
+});
+
+/** Of one purchase, which stays the same value while it doesn't change: another one beside it costs the others nothing. */
+const takeOverPrices = memoizeByObject((trip: ShoppingTrip) => {
   const entries: PriceLedgerEntry[] = [];
-  const linked = trips.map((trip) => {
-    const items = trip.items.map((item, index) => {
-      const id = item.priceLedgerEntryId || legacyPriceEntryId(trip.id, index);
-      const entry = buildTripItemPriceEntry(id, item, index, trip);
-      if (!entry) return item;
-      entries.push(entry);
-      return item.priceLedgerEntryId === id ? item : { ...item, priceLedgerEntryId: id };
-    });
-    return items.every((item, index) => item === trip.items[index]) ? trip : { ...trip, items };
+  const items = trip.items.map((item, index) => {
+    const id = item.priceLedgerEntryId || legacyPriceEntryId(trip.id, index);
+    const entry = buildTripItemPriceEntry(id, item, index, trip);
+    if (!entry) return item;
+    entries.push(entry);
+    return item.priceLedgerEntryId === id ? item : { ...item, priceLedgerEntryId: id };
   });
-  return { entries, trips: linked.every((trip, index) => trip === trips[index]) ? trips : linked };
+  return { entries, trip: items.every((item, index) => item === trip.items[index]) ? trip : { ...trip, items } };
 });
 
 /** The same on every device that takes over the same purchase. */

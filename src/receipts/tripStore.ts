@@ -4,7 +4,7 @@ import { purchaseList } from "../stock/purchases/purchaseStore";
 import { chooseLines } from "../stock/purchases/slipReadings";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
-import { storedList } from "../storage/storedList";
+import { storedList, textOfList } from "../storage/storedList";
 import {
   readStoredValue,
   type StorageBatchEntry,
@@ -120,12 +120,14 @@ export function planAutomaticShoppingWrite(state: AutomaticShoppingState): Stora
   const added = state.trips.flatMap(({ id, items }) =>
     items.filter((item) => waiting.delete(keyOfLine(id, item.id))).map((item) => toLine(item, id)),
   );
-  const value: StoredShopping = {
-    ...state,
+  const { trips: _trips, ...others } = state;
+  const rows = {
     trips: taskList.join(tasks, taskList.sort(stored.trips)),
     lines: lineList.join([...kept, ...added], sorted),
   };
-  const serializedValue = JSON.stringify(value);
+  const value: StoredShopping = { ...others, ...rows };
+  const texts = `"trips":${textOfList(rows.trips)},"lines":${textOfList(rows.lines)}`;
+  const serializedValue = `${JSON.stringify(others).slice(0, -1)},${texts}}`;
   latest = { text: serializedValue, value };
   return { key: TRIPS_KEY, serializedValue, value };
 }

@@ -139,7 +139,7 @@ export function storedList<Row extends object>({ key, isRow, complete, hasTwins 
     },
     planWrite(rows) {
       const value = join(rows, sort(readRows().value));
-      const serializedValue = `[${value.map(textOf).join(",")}]`;
+      const serializedValue = textOfList(value);
       if (sorted.has(value)) written = { text: serializedValue, value };
       return { key, serializedValue, value };
     },
@@ -147,6 +147,9 @@ export function storedList<Row extends object>({ key, isRow, complete, hasTwins 
 }
 
 const texts = new WeakMap<object, string>();
+
+/** The JSON of a list whose records stay the same values while they don't change. */
+export const textOfList = (rows: readonly unknown[]): string => `[${rows.map(textOf).join(",")}]`;
 
 /** A record's text is made once: to save one recipe of 2,000 the others aren't written out anew. */
 function textOf(row: unknown): string {
