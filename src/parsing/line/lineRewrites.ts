@@ -253,7 +253,7 @@ const repairPhrases = rewriter([
   [phrase`(${CUTS}), (?=${CUTS}|[a-z]+ [a-z]+)`, "$1 "],
 ]);
 
-const MEASURE_SUM = phrase`^(${NUMBER}) ?(${UNIT}) (?:(?:plus|and|&|\+) )?(${NUMBER}) ?(${UNIT}) (?:of )?(.+)$`;
+const MEASURE_SUM = phrase`^(${NUMBER}) ?(${UNIT}) (?:(?:plus|and|&|\+) )?(${NUMBER}) ?(${UNIT})(?: (?:of )?|(?=/))(.+)$`;
 /** «1 lb 8 oz», «1 kg 200 g», «2 l 500 ml» */
 export const BARE_SUM = phrase`^${NUMBER} ?(?:(?:lbs?|pounds?)\.? ${NUMBER} ?(?:oz|ounces?)|kg ${NUMBER} ?g|l(?:it(?:er|re)s?)? ${NUMBER} ?ml)\b`;
 const JOINED_SUM = phrase`^${NUMBER} ?${UNIT} (?:plus|and|&|\+) `;
