@@ -169,7 +169,7 @@ test("purchases of a year are taken over once, also when the phone ends meanwhil
   await second.page.goto(app.url);
   const kitchen = await openKitchen(second.page);
   const read = async () => [(await kitchen("readShopping")).prices.length, await kitchen("readHeld")];
-  await expect.poll(read, { timeout: 20_000 }).toEqual([1300, { [FLOUR]: 130_000 }]);
+  await expect.poll(read).toEqual([1300, { [FLOUR]: 130_000 }]);
   await second.close();
   rmSync(profile, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 });
 });

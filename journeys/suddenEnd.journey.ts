@@ -23,6 +23,10 @@ beforeEach(() => {
   return () => rmSync(profile, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 });
 });
 
+const readKept = async (page: Page) => JSON.stringify(await page.context().storageState({ indexedDB: true }));
+/** What is typed is kept a moment later. What was said to be saved is kept by then. */
+const untilKept = (page: Page, typed: string) => expect.poll(() => readKept(page)).toContain(typed);
+
 /** The app in a browser that finds what the last one has left in its profile. */
 async function openApp() {
   const browser = await openBrowser(profile);
@@ -35,7 +39,6 @@ test("a recipe that was said to be saved is there after the browser's sudden end
   const first = await openApp();
   await first.page.getByRole("button", { name: "Add recipe manually" }).tap();
   await typeRecipe(first.page, "Gran's koeksisters", [["500", "g", "flour"]]);
-  await first.page.waitForTimeout(1000);
   await first.kill();
 
   const second = await openApp();
@@ -49,7 +52,7 @@ test("a half-typed recipe comes back with the app, until it is given up", async 
   const step = "Simmer for hou";
   await first.page.getByRole("textbox", { name: "Recipe name" }).fill("Ouma's stew");
   await first.page.getByRole("textbox", { name: "Step 1", exact: true }).fill(step);
-  await first.page.waitForTimeout(1000);
+  await untilKept(first.page, step);
   await first.kill();
 
   const second = await openApp();
@@ -82,7 +85,7 @@ test("an import comes back to its review with what was corrected, until it is sa
   const title = first.page.getByLabel("Recipe title");
   await title.fill("Ouma's pea soup");
   await first.page.getByLabel("Servings").fill("6");
-  await first.page.waitForTimeout(1000);
+  await untilKept(first.page, "userEditedServings");
   await first.kill();
 
   const second = await openApp();
@@ -94,13 +97,12 @@ test("an import comes back to its review with what was corrected, until it is sa
   await second.page.getByRole("button", { name: "Save Recipe" }).tap();
   await second.page.getByRole("dialog").getByRole("button", { name: "Save Recipe" }).tap();
   await second.page.getByText("Your first recipe is saved").waitFor();
-  await second.page.waitForTimeout(1000);
   await second.kill();
 
   const third = await openApp();
   await third.page.locator(".pv-recipe-card", { hasText: "Ouma's pea soup" }).waitFor();
-  await third.page.waitForTimeout(1000);
-  expect(await third.page.getByLabel("Recipe title").count()).toBe(0);
+  // Every form that is kept names its window.
+  expect(await readKept(third.page)).not.toContain("windowId");
   await third.close();
   site.close();
 });
@@ -118,7 +120,6 @@ test("a product that was said to be saved is in the scan history after the brows
   await (await chooser).setFiles({ name: "front.jpg", mimeType: "image/jpeg", buffer: await drawPage("green") });
   await first.page.getByRole("button", { name: "Save Product" }).tap();
   await first.page.getByText("Product saved in Saved products.").waitFor();
-  await first.page.waitForTimeout(1000);
   await first.kill();
 
   const second = await openApp();
