@@ -149,7 +149,7 @@ export const pantryChapter: HelpChapter = {
         "Press the ingredient in Pantry. Its card begins with the amount, the minimum and the pantries it is in.",
         "Scroll down for its brands, its prices and your notes. “Next” at the bottom leads through the list.",
         "Press “Edit”.",
-        "Type under “Minimum stock” how much there should always be. Below that it counts as low.",
+        "Type under “Minimum stock” how much there should always be. Below that it counts as low, and with 0 it never does.",
         "Tick “Always in stock” for what never runs out, such as salt.",
         "Under “Purchase Method” you say how it is sold, and in which sizes.",
         "Under “Product Cost / Pricing” you can take down what you paid.",
