@@ -130,8 +130,10 @@ test.each([
 test("everything else that was typed is kept too", () => {
   const item = getCatalogueItems().get(MILK)!;
   const bottle = { id: "bottle", size: 750, unit: "ml", label: "bottle", active: true } as const;
-  const input = { ...typeOwn("", "ml"), notes: "Full cream", alwaysInStock: true, packageSizes: [bottle] };
+  const none = { minimumStock: 0, minimumText: "0" };
+  const input = { ...typeOwn("", "ml"), ...none, notes: "Full cream", alwaysInStock: true, packageSizes: [bottle] };
   expect(readTypedStock(input, item).form).toEqual({
+    minimumStock: 0,
     notes: "Full cream",
     alwaysInStock: true,
     packageSizes: [...item.packageSizes!, bottle],

@@ -322,7 +322,7 @@ export function readTypedStock(input: OwnIngredientInput, item: PantryItem): Typ
     return convertedQuantity && Math.round(convertedQuantity);
   };
   const quantity = convert(input.quantityText, input.quantity) || readAmountInName(input.name, item);
-  const minimumStock = input.minimumStock === undefined ? undefined : convert(input.minimumText, input.minimumStock);
+  const minimumStock = input.minimumStock && convert(input.minimumText, input.minimumStock);
   const isUnsure = quantity === input.quantity && listAmountOffers(input.quantityText, item).length > 0;
   const leftOut = [
     input.quantity && !quantity && `${input.quantity} ${input.unit} in stock`,
