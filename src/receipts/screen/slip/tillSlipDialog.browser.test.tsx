@@ -48,6 +48,20 @@ test("items that an earlier version has split in another way are read anew, and 
   await expect.element(page.getByText("Receipt item 1 of 1")).toBeVisible();
 });
 
+test("a line that is added in another window comes into the open form, and its corrections stay", async () => {
+  keepSlip("slip");
+  startManualReceiptReview("slip");
+  const text = "Milk 1.45\nBread 1.10\nTotal 4.95";
+  applySlipText("slip", text, "");
+  render(<TillSlipDialog tripId="slip" onClose={() => {}} />);
+  await page.getByLabelText("Price (currency unknown) of item 2").fill("1.50");
+  await page.getByLabelText("I checked these item").click();
+  applySlipText("slip", `Eggs 2.00\n${text}`, text);
+  await expect.element(page.getByLabelText("Item 1", { exact: true })).toHaveValue("Eggs");
+  await expect.element(page.getByLabelText("Price (currency unknown) of item 3")).toHaveValue("1.50");
+  await expect.element(page.getByLabelText("I checked these item")).not.toBeChecked();
+});
+
 test("a slip whose form was left empty can still be read, and gets its forgotten page", async () => {
   keepSlip("slip");
   const open = () => render(<TillSlipDialog tripId="slip" onClose={() => {}} />);
