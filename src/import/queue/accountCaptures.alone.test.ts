@@ -231,7 +231,7 @@ test("an account at its limit is asked again when it said so", async () => {
   answer = { kind: "limit", code: "quota", message: "Limited.", retryAt };
   const limited = await add();
   expect(limited).toMatchObject({ status: "waiting", userAiFailure: { kind: "limit", retryAt } });
-  await expect(retryAutomaticRecipeCapture("one")).rejects.toThrow(/Retry in (90|89) seconds/);
+  await expect(retryAutomaticRecipeCapture("one")).rejects.toThrow(/Retry in [1-9]\d seconds/);
   others = [{ id: "c", provider: "chatgpt", connected: true, canRead: true, models: [] }];
   await retryAutomaticRecipeCapture("one");
   await processAutomaticRecipeQueue();

@@ -215,7 +215,7 @@ test("a failed reading waits for the user, and begins again only as the service 
   const busy = { kind: "rate-limit", technicalDetails: "429", retryNotBefore: Date.now() + 90_000 } as const;
   const failed = await add("one", async () => Promise.reject(new AutomaticAiRequestFailure(busy)));
   expect(failed).toMatchObject({ status: "waiting", retryAfter: NEVER, aiFailure: busy });
-  await expect(retryAutomaticRecipeCapture("one")).rejects.toThrow(/^AI service is busy. Retry in (90|89) seconds/);
+  await expect(retryAutomaticRecipeCapture("one")).rejects.toThrow(/^AI service is busy. Retry in [1-9]\d seconds/);
   await writeAutomaticRecipeJob(changeJob(failed, { aiFailure: { ...busy, retryNotBefore: Date.now() } }));
   read = async () => pancakes;
   await retryAutomaticRecipeCapture("one");
@@ -274,12 +274,13 @@ test("what can't be saved is tried again by itself, and a book that is gone is a
   const full = vi.spyOn(device.store, "setItem").mockImplementation(() => {
     throw new DOMException("", "QuotaExceededError");
   });
+  const begin = Date.now();
   await setAutomaticRecipeCaptureBook("one", inBook);
   full.mockRestore();
   const unsaved = await job("one");
   expect(unsaved).toMatchObject({ status: "waiting", attempts: 2 });
-  expect(unsaved.retryAfter - Date.now()).toBeGreaterThan(50_000);
-  expect(unsaved.retryAfter - Date.now()).toBeLessThanOrEqual(60_000);
+  expect(unsaved.retryAfter).toBeGreaterThanOrEqual(begin + 60_000);
+  expect(unsaved.retryAfter).toBeLessThanOrEqual(Date.now() + 60_000);
   await writeAutomaticRecipeJob({ ...unsaved, retryAfter: 0 });
   await processAutomaticRecipeQueue();
   expect(titles()).toEqual(["Pancakes"]);

@@ -129,10 +129,9 @@ test("free recipe reading is checked once, choosing it begins no other check, an
   const { unmount } = render(<RecipePhotosSection onConnect={undefined} />);
   await button("Use for recipe photos").click();
   await expect.element(page.getByText("Free recipe reading selected")).toBeVisible();
-  await new Promise((resolve) => setTimeout(resolve, 300));
-  expect(ask).toHaveBeenCalledTimes(2);
   await button("Use usual recipe reader").click();
   await expect.element(button("Use for recipe photos")).toBeVisible();
+  expect(ask).toHaveBeenCalledTimes(2);
 
   isOffered = false;
   window.dispatchEvent(new Event(AI_CONNECTION_EVENT));

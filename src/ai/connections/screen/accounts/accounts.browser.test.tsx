@@ -25,14 +25,21 @@ beforeEach(() => {
     return Response.json({ protocolVersion: 1, ok: true, ...status });
   });
 });
-afterEach(() => void vi.restoreAllMocks());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 const open = (service: AiService) => render(<AiServiceSection service={service} onChoose={() => {}} ref={null} />);
 
 test("an account at its limit says when to try again, and is ready by itself", async () => {
-  accounts = [{ ...CLAUDE, lastError: { kind: "limit", code: "q", message: "Limited.", retryAt: Date.now() + 4000 } }];
+  vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout"] });
+  accounts = [
+    { ...CLAUDE, lastError: { kind: "limit", code: "q", message: "Limited.", retryAt: Date.now() + 60_000 } },
+  ];
   open("claude");
   await expect.element(page.getByText(/^The provider asks you to try again after/)).toBeVisible();
+  vi.advanceTimersByTime(61_000);
   await expect.element(page.getByText("Ready to retry")).toBeVisible();
 });
 

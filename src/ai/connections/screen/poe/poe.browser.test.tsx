@@ -10,9 +10,12 @@ test("a connection that lasts longer than timers do isn't asked for over and ove
   const ask = vi
     .spyOn(window, "fetch")
     .mockImplementation(async () => Response.json({ protocolVersion: 1, ok: true, ...status }));
+  const timer = vi.spyOn(window, "setTimeout");
   const { unmount } = render(<PoeReaderSection first={undefined} />);
   await expect.element(page.getByRole("checkbox", { name: "Recipe photos" })).toBeEnabled();
-  await new Promise((resolve) => setTimeout(resolve, 300));
+  const longest = Math.max(...timer.mock.calls.map(([, delay = 0]) => delay));
+  // A browser takes what is longer for no time at all.
+  expect([longest > 86_400_000, longest < 2 ** 31]).toEqual([true, true]);
   expect(ask).toHaveBeenCalledOnce();
   unmount();
 });
