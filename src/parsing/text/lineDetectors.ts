@@ -52,7 +52,7 @@ export function stripHeadingDecorations(text: string): string {
 
 const INGREDIENT_HEADINGS = keysOf(INGREDIENT_HEADING_PHRASES);
 const INGREDIENT_HEADING =
-  /^(?:zutaten\b|what (?:i|we|you)(?: ll| will)? need$|ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?!(?:to|add|buy|check|combine|copy|gather|measure|mix|prep|prepare|email|get|hide|order|print|save|see|select|send|share|show|swap|view) )(?:\S+ ){1,3}ingredients$|ingredients?(?: (?:amount|cups?|imperial|metric|quantity|us|weight|(?:1\/2x|\d+x)+))+$|ingredients? 1 cups? \d+ ?(?:ml|g)$)/;
+  /^(?:zutaten\b|what (?:i|we|you)(?: ll| will)? need$|ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|ingredients list for\b|recipe for\b|(?!(?:to|add|buy|check|combine|copy|gather|measure|mix|prep|prepare|email|get|hide|order|print|save|see|select|send|share|show|swap|view) )(?:\S+ ){1,3}ingredients$|ingredients?(?: (?:amount|cups?|imperial|metric|quantity|us|weight|(?:1\/2x|\d+x)+))+$|ingredients? 1 cups? \d+ ?(?:ml|g)$)/;
 
 /** Pages in two languages head their lists in both: «Zutaten / Ingredients». */
 const isHeadingInAnyLanguage = (key: string, headings: ReadonlySet<string>, heading: RegExp) =>
