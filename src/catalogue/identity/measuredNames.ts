@@ -90,6 +90,15 @@ const MEASURED_NAMES: readonly MeasuredName[] = [
 /** What else food is called whose own name means another food in some measures. Its rows say both. */
 export const CLEARER_NAMES: ReadonlyMap<string, string> = new Map([["Tomato Sauce", "Ketchup"]]);
 
+const ROWS_BY_STATE = MEASURED_NAMES.filter(({ units }) => !units);
+/** Each with those for any measure. */
+const ROWS_BY_UNIT = new Map(
+  MEASURED_NAMES.flatMap(({ units = [] }) => units).map((unit) => [
+    unit,
+    MEASURED_NAMES.filter(({ units }) => units?.includes(unit) ?? true),
+  ]),
+);
+
 /** What a name means in its measure: "1 tin peaches" are no fresh ones, and a teaspoon of thyme is dried. */
 export function findMeasuredIngredient(
   name: string,
@@ -100,14 +109,10 @@ export function findMeasuredIngredient(
   const named = units.flatMap((unit) => resolveMeasurementUnit(unit) ?? []);
   // A bare number counts.
   if (named.length === 0 && units.some((unit) => /^\d/.test(unit))) named.push("each");
-  if (named.length === 0 && !COOKED.test(line)) return undefined;
   const key = toConnectedMilInflectionKey(name);
-  const row = MEASURED_NAMES.find(
-    (candidate) =>
-      (candidate.units?.some((unit) => named.includes(unit)) ?? true) &&
-      candidate.name.test(key) &&
-      (candidate.when?.test(line) ?? true) &&
-      !candidate.unless?.test(line),
+  const rows = named.length > 0 ? named.flatMap((unit) => ROWS_BY_UNIT.get(unit) ?? ROWS_BY_STATE) : ROWS_BY_STATE;
+  const row = rows.find(
+    (candidate) => candidate.name.test(key) && (candidate.when?.test(line) ?? true) && !candidate.unless?.test(line),
   );
   return row && resolveConnectedMilIngredientIdentity(key.replace(row.name, row.means), index);
 }
