@@ -18,6 +18,8 @@ test.each([
   ["All-Purpose Flour", "Flour (no nuts, no salt)", false],
   ["Unsalted Butter", "Unsalted butter (no salt)", false],
   ["Salt", "Salt (leave it out", true],
+  ["Vegetarian Burger Patty", "no beef burgers", false],
+  ["Beef Patty", "no beef burgers", true],
 ])("%j from %j is left out: %j", (name, sourceIngredientLine, expected) => {
   expect(isExcludedRecipeIngredient({ name, sourceIngredientLine })).toBe(expected);
 });

@@ -89,7 +89,7 @@ function scanIngredientBrackets(source: string): BracketScan {
 function excludesIngredient(text: string, name: string): boolean {
   if (text.trim() === "") return false;
   const { outside, groups } = scanIngredientBrackets(text);
-  const names = { name, nameKey: toConnectedMilInflectionKey(name), spanKey: readSpanKey(outside) };
+  const names = { name, nameKey: toConnectedMilInflectionKey(name), spanKey: readSpanKey(outside, name) };
   const excludes = (part: string) => {
     const wording = normalizeExclusionPhrase(part);
     if (!isExclusion(wording)) return false;
@@ -98,10 +98,12 @@ function excludesIngredient(text: string, name: string): boolean {
   return excludes(outside) || groups.flatMap((group) => group.split(/[,;]/)).some(excludes);
 }
 
-/** The key of the words by which a line names its ingredient. */
-function readSpanKey(outside: string): string {
+/** The key of the words by which a line names its ingredient. The beef of «no beef burgers» is another one. */
+function readSpanKey(outside: string, name: string): string {
   const span = findIngredientSpan(outside.split(/[,;]/, 1)[0]!);
-  return span ? toConnectedMilInflectionKey(span.words.slice(span.start, span.start + span.length).join(" ")) : "";
+  return span && span.identity === (resolveIngredient(name) ?? span.identity)
+    ? toConnectedMilInflectionKey(span.words.slice(span.start, span.start + span.length).join(" "))
+    : "";
 }
 
 const INTENSIFIER = words(
