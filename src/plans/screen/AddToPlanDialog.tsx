@@ -1,4 +1,4 @@
-import { useMemo, useState } from "react";
+import { useId, useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { compareCodeUnits, compareNames } from "../../base/order";
 import { describePlannedExclusions } from "../../recipes/cookingExclusions";
@@ -27,6 +27,7 @@ type AddToPlanDialogProps = {
 
 /** Chooses the plan, and the meal, that a recipe goes to. */
 export function AddToPlanDialog({ planning, recipe, onAdded, onClose, ...props }: AddToPlanDialogProps) {
+  const id = useId();
   const plans = planning.plans.filter(({ isArchived }) => !isArchived);
   const [planId, setPlanId] = useState("");
   const [mealId, setMealId] = useState("");
@@ -65,55 +66,65 @@ export function AddToPlanDialog({ planning, recipe, onAdded, onClose, ...props }
           <SecondaryButton disabled={isSaving} onClick={onClose}>
             Cancel
           </SecondaryButton>
-          <PrimaryButton disabled={!canAdd} loading={isSaving} onClick={add}>
+          <PrimaryButton type="submit" form={id} disabled={!canAdd} loading={isSaving}>
             Add
           </PrimaryButton>
         </>
       }
     >
-      <p>{recipe.title}</p>
-      {plan ? (
-        <>
-          <SelectField
-            label="Occasion or Meal Plan"
-            value={plan.id}
-            options={plans.map(({ id, name, kind }) => [id, kind === "meal-plan" ? `${name} (Meal Plan)` : name])}
-            onChange={(id) => {
-              setPlanId(id);
-              setMealId("");
-            }}
-          />
-          {isMealPlan && meal && (
+      <form
+        id={id}
+        className="pv-stack"
+        noValidate
+        onSubmit={(event) => {
+          event.preventDefault();
+          if (canAdd) add();
+        }}
+      >
+        <p>{recipe.title}</p>
+        {plan ? (
+          <>
             <SelectField
-              label="Meal"
-              value={meal.id}
-              options={meals.map(({ id, date, name }) => [id, `${formatPlanDateLabel(date)} - ${name}`])}
-              onChange={setMealId}
+              label="Occasion or Meal Plan"
+              value={plan.id}
+              options={plans.map(({ id, name, kind }) => [id, kind === "meal-plan" ? `${name} (Meal Plan)` : name])}
+              onChange={(id) => {
+                setPlanId(id);
+                setMealId("");
+              }}
             />
-          )}
-          {isMealPlan && !meal && <p>Open this Meal Plan and add a named meal before placing a recipe in it.</p>}
-          <label className="pv-field">
-            <span>{recipe.servings ? "Servings for this occasion" : "People planned for this occasion"}</span>
-            <NumberInput
-              className="pv-input"
-              min={1}
-              step={1}
-              inputMode="numeric"
-              value={servings}
-              onChange={(number) => setServings(Math.max(1, Math.round(Number(number)) || 1))}
-            />
-          </label>
-          {!recipe.servings && (
-            <p className="pv-body-muted">
-              Quantities stay as printed until the recipe’s serving count is added in Edit.
-            </p>
-          )}
-        </>
-      ) : (
-        <p>Create one first: press “Meal planner” on Home. Then add recipes here.</p>
-      )}
-      {excluded && <Notice tone="warning">{excluded}</Notice>}
-      <Refusal>{message}</Refusal>
+            {isMealPlan && meal && (
+              <SelectField
+                label="Meal"
+                value={meal.id}
+                options={meals.map(({ id, date, name }) => [id, `${formatPlanDateLabel(date)} - ${name}`])}
+                onChange={setMealId}
+              />
+            )}
+            {isMealPlan && !meal && <p>Open this Meal Plan and add a named meal before placing a recipe in it.</p>}
+            <label className="pv-field">
+              <span>{recipe.servings ? "Servings for this occasion" : "People planned for this occasion"}</span>
+              <NumberInput
+                className="pv-input"
+                min={1}
+                step={1}
+                inputMode="numeric"
+                value={servings}
+                onChange={(number) => setServings(Math.max(1, Math.round(Number(number)) || 1))}
+              />
+            </label>
+            {!recipe.servings && (
+              <p className="pv-body-muted">
+                Quantities stay as printed until the recipe’s serving count is added in Edit.
+              </p>
+            )}
+          </>
+        ) : (
+          <p>Create one first: press “Meal planner” on Home. Then add recipes here.</p>
+        )}
+        {excluded && <Notice tone="warning">{excluded}</Notice>}
+        <Refusal>{message}</Refusal>
+      </form>
     </ModalDialog>
   );
 }
