@@ -1,4 +1,4 @@
-import type { PlainRecord } from "./guards";
+import { isRecord, type PlainRecord } from "./guards";
 
 /** Gives a sound value back as it is, any other one as the nearest sound one, or nothing where there is none. */
 export type FieldReader = (value: unknown) => unknown;
@@ -26,6 +26,24 @@ export function completeFields<Row extends object>(row: Row, readers: FieldReade
   }
   return (mended as Row | undefined) ?? row;
 }
+
+/** Reads a member that is a record itself. */
+export const record =
+  <Row extends object>(readers: FieldReaders<Row>): FieldReader =>
+  (value) =>
+    isRecord(value) ? completeFields(value as Row, readers) : undefined;
+
+/** Reads a member that is a list. What is no row of it is left out. */
+export const rowsOf =
+  <Row extends object>(isRow: (value: unknown) => value is Row, complete: (row: Row) => Row): FieldReader =>
+  (value) => {
+    if (!Array.isArray(value)) return undefined;
+    const rows = value.filter(isRow).map(complete);
+    return rows.length === value.length && rows.every((row, at) => row === value[at]) ? value : rows;
+  };
+
+export const records = <Row extends object>(readers: FieldReaders<Row>): FieldReader =>
+  rowsOf(isRecord, (row) => completeFields(row as Row, readers) as PlainRecord);
 
 type WithAbsent<Row> = { readonly [Name in keyof Row]: Row[Name] | undefined };
 

@@ -8,14 +8,16 @@ import {
   isRecord,
   isText,
 } from "../base/guards";
-import { completeFields, optional } from "../base/recordFields";
+import { completeFields, type FieldReaders, optional, record, rowsOf } from "../base/recordFields";
 import { UNKNOWN_TIME } from "../base/unknownTime";
+import { isShoppingListItem, withoutOddMembers } from "../shopping/shoppingGuard";
 import {
   type AutomaticShoppingCapture,
   type AutomaticShoppingState,
   type AutomaticShoppingTrip,
   CAPTURE_PURPOSES,
   CAPTURE_STATES,
+  type DriveReceiptReview,
   RECEIPT_ITEM_STATES,
   type SlipReader,
   type StoredLine,
@@ -42,12 +44,26 @@ export function isStoredLine(value: unknown): value is StoredLine {
 
 const text = (value: unknown) => (isText(value) ? value : "");
 
+const REVIEW: FieldReaders<DriveReceiptReview> = {
+  rawText: text,
+  workingText: text,
+  issues: (value) => (isListOf(value, isText) ? value : []),
+  currency: text,
+  unprovenCurrency: optional(isText),
+  shopName: optional(isText),
+  purchaseDateTime: optional(isText),
+  manualCaptureId: optional(isText),
+  confirmedAt: optional(isFilledText),
+};
+
 /** A trip and a line of its slip as their types say: one odd member of a record from elsewhere hides nothing else. */
 export const completeTask = (task: StoredTask): StoredTask =>
   completeFields(task, {
     createdAt: (value) => (isMoment(value) ? value : UNKNOWN_TIME),
     pantryId: text,
     currency: text,
+    shoppingItems: rowsOf(isShoppingListItem, withoutOddMembers),
+    driveReceiptReview: record(REVIEW),
   });
 
 export const completeLine = (line: StoredLine): StoredLine =>

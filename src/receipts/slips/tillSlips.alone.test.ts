@@ -101,10 +101,12 @@ test("a slip is still there when a backup was made without its lost photos", asy
 test("a slip with odd members is shown with the others, and stays stored as it came", () => {
   const capture = { id: "guided-receipt:odd", purpose: "receipt", state: "staged" };
   const line = { id: "reading:0", tripId: "odd", original: {}, state: "waiting", lineTotal: "7", description: null };
-  const stored = { version: 1, trips: [{ id: "odd", createdAt: 5, captures: [capture] }], lines: [line] };
+  const typed = { driveReceiptReview: { workingText: 5 }, shoppingItems: [null, { id: "c", name: "Candles" }] };
+  const stored = { version: 1, trips: [{ id: "odd", createdAt: 5, captures: [capture], ...typed }], lines: [line] };
   app.writeStoredValue(app.TRIPS_KEY, stored);
   const [trip] = app.readAutomaticShoppingStrict().trips;
   expect(trip).toMatchObject({ createdAt: "1970-01-01T00:00:00.000Z", currency: "", pantryId: "" });
+  expect(trip).toMatchObject({ driveReceiptReview: { workingText: "", issues: [] }, shoppingItems: [{ id: "c" }] });
   expect(app.linesOf("odd").map(({ item, state }) => [findNextPhoto(item, []), item.lineTotal, state])).toEqual([
     ["barcode", undefined, "open"],
   ]);
