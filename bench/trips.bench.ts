@@ -1,3 +1,5 @@
+import { setFlagsFromString } from "node:v8";
+import { runInNewContext } from "node:vm";
 import { stockSlipItem } from "../src/receipts/purchases/stockSlipItem";
 import { keepSlip, typeSlip } from "../src/receipts/testing";
 import { deleteShoppingTrips } from "../src/receipts/trips/deleteTrips";
@@ -42,16 +44,22 @@ export const measurements: Measurement[] = [
           Array.from({ length: 40 }, (_, at) => `Butter 500 g ${at + 1}.99`).join("\n"),
         );
         const choice = { ingredientId: "ING-000001", pantryId: "my-pantry", packageCount: 1, size: 500, unit: "g" };
+        collectGarbage();
         return processorTime(() => {
           for (const { id } of items) stockSlipItem("slip", id, choice);
         }, 1);
       };
       noteSharedChanges();
-      const times = Array.from({ length: 9 }, () => [time(true), time(false)] as const);
-      return median(times.map(([shared]) => shared)) / median(times.map(([, alone]) => alone));
+      // Neither pays for what both have in common: for code that is still to be compiled, or what the other has left behind.
+      for (let round = 0; round < 5; round += 1) time(round % 2 === 0);
+      // A busy machine slows both of a pair down alike.
+      return median(Array.from({ length: 41 }, () => time(true) / time(false)));
     },
   },
 ];
+
+setFlagsFromString("--expose-gc");
+const collectGarbage = runInNewContext("gc") as () => void;
 
 function fill(count: number): void {
   installDeviceStore();

@@ -1,9 +1,13 @@
-import { isFilledText, isFiniteNumber, isOneOf, isRecord, isText, parseJson } from "../../base/guards";
+import { isFilledText, isFiniteNumber, isOneOf, isRecord, isText } from "../../base/guards";
 import { SYNC_TRANSPORTS, type SyncTransport } from "../../device/deviceProfile";
 import { notifyStorageChange } from "../../storage/changeBus";
-import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
-import { removeStoredValue, type StorageBatchEntry, writeStoredValue } from "../../storage/storedValues";
+import {
+  readStoredValue,
+  removeStoredValue,
+  type StorageBatchEntry,
+  writeStoredValue,
+} from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import { withSpareRoom } from "./spareRoom";
 import { createUnsavedCopy } from "./unsavedCopy";
@@ -60,8 +64,11 @@ const unsaved = createUnsavedCopy<SyncClientState>(STORAGE_KEYS.syncClientState)
 
 /** An unreadable state counts as none: the device is then not linked. */
 export function readSyncClientState(): SyncClientState | undefined {
-  const stored = parseJson(getDeviceStore()?.getItem(STORAGE_KEYS.syncClientState) ?? "");
-  return unsaved.get() ?? (isSyncClientState(stored) ? stored : undefined);
+  const validate = { validate: isSyncClientState };
+  return (
+    unsaved.get() ??
+    readStoredValue<SyncClientState | undefined>(STORAGE_KEYS.syncClientState, undefined, validate).value
+  );
 }
 
 /** For a link that has to be kept: fails when the store refuses. Called within `withStoredData`, as are the next. */

@@ -2,6 +2,7 @@ import { isFiniteNumber, isListOf, isOneOf, isOptional, isRecord, isText, parseJ
 import { createPrefixedId } from "../../base/ids";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
+import { textOfList } from "../../storage/storedList";
 import { removeStoredValue, type StorageBatchEntry } from "../../storage/storedValues";
 import { isValidMutationIntent, type MutationIntent } from "../service/mutationIntent";
 
@@ -60,7 +61,8 @@ export function createEmptySyncOutbox(): SyncOutbox {
 
 /** The entry that stores the list. */
 export function planOutboxWrite(outbox: SyncOutbox): StorageBatchEntry {
-  const serializedValue = JSON.stringify(outbox);
+  const { changes, ...others } = outbox;
+  const serializedValue = `${JSON.stringify(others).slice(0, -1)},"changes":${textOfList(changes)}}`;
   latest = { text: serializedValue, outbox };
   return { key: KEY, serializedValue };
 }
