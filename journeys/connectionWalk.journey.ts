@@ -19,7 +19,7 @@ test("the walk goes through all connections, stays where it is over a reload, an
   await press(page, "Start wizard");
   await press(page, "Begin");
   await press(page, "Continue");
-  expect(await step(page).inputValue()).toBe("gemini");
+  await expect.poll(() => step(page).inputValue()).toBe("gemini");
   await page.getByText("Pictures: where to click").click();
   await page.getByRole("button", { name: /^Enlarge picture: Google's question/ }).click();
   const picture = page.getByRole("dialog", { name: "Connection guide picture" });
@@ -37,7 +37,7 @@ test("the walk goes through all connections, stays where it is over a reload, an
   const other = await household.newPage();
   await other.goto(address);
   await press(other, "Continue wizard");
-  expect(await step(other).inputValue()).toBe("openrouter");
+  await expect.poll(() => step(other).inputValue()).toBe("openrouter");
   await other.close();
 
   for (let left = 0; left < 3; left += 1) await press(page, "Continue");

@@ -55,7 +55,7 @@ test("a trip that two windows stock at the same time comes into the pantry once"
     await button(page, "Save Target").tap();
     await button(page, "Skip: Cake flour").tap();
     for (const state of ["REVIEWED", "ADDED AS CUSTOM"]) await page.getByText(state, { exact: true }).waitFor();
-    expect(await page.getByText("SKIPPED", { exact: true }).count()).toBe(2);
+    await expect.poll(() => page.getByText("SKIPPED", { exact: true }).count()).toBe(2);
     await look(page, "trips-decided");
   }
   await Promise.all(windows.map((page) => button(page, "Stock Pantry").tap()));

@@ -121,7 +121,7 @@ test("whoever has gone on is told of a recipe that was read, and asked for what 
     .getByText(/^50 gram/)
     .first()
     .waitFor();
-  expect(await news.count()).toBe(0);
+  await news.waitFor({ state: "detached" });
 });
 
 test("what is no recipe is kept until its text is one, and of two windows the later one is told", async () => {
