@@ -19,7 +19,7 @@ import { recipeTimings } from "./recipes/recipeTimings";
 import { LONGEST_UPLOAD_MS, takeUploadsInTurn } from "./uploadTurns";
 
 interface AppServerOptions
-  extends Omit<ImportOptions, "readAside" | "isDiskFull">,
+  extends Omit<ImportOptions, "readTextFor" | "isDiskFull">,
     Pick<UserAiOptions, "accountSecret" | "geminiAddress">,
     Pick<ProductLookupOptions, "productDatabases"> {
   /** What answers for the user's AI accounts. */
@@ -118,7 +118,7 @@ export async function createAppServer({
   await app.register(heifPhotos);
   const reader = createAsideReader();
   app.addHook("onClose", async () => reader.end());
-  const reading = { readAside: readAside ?? reader.readText };
+  const reading = { readTextFor: readAside ? () => readAside : reader.readTextFor };
   await app.register(recipeTimings, reading);
   await app.register(productLookup, { productDatabases, now });
   await app.register(importRoutes, { ...imports, ...reading, isDiskFull });

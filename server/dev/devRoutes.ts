@@ -34,7 +34,7 @@ export async function devRoutes(app: FastifyInstance, options: DevRoutesOptions)
     if (!isListOf(urls, isText)) throw new Error("Send the links as a list.");
     // The catalogue takes a moment to read: only whoever tests links waits for it.
     const { testLinks } = await import("./testLinks");
-    const readAside = options.readAside ?? reader.readText;
+    const readAside = options.readAside ?? reader.readTextFor("");
     return { ok: true, report: await testLinks(urls, isText(notes) ? notes : "", { openPage, readAside }) };
   });
 

@@ -1,5 +1,5 @@
 import { join } from "node:path";
-import type { FastifyInstance } from "fastify";
+import type { FastifyInstance, FastifyRequest } from "fastify";
 import { isRecord, isText } from "../../src/base/guards";
 import { ERASE_CONFIRMATION, ERASE_GUARD_HEADER } from "../../src/device/eraseRequest";
 import { readRecipeSource } from "../../src/import/drafts/buildDraft";
@@ -7,7 +7,7 @@ import { MOST_DRAFT_BYTES } from "../../src/import/drafts/draftRoom";
 import { DRAFT_GONE, IMPORT_ROUTE, readRecipeSourceRequest } from "../../src/import/drafts/importDraft";
 import { isOutOfRoom, NO_ROOM } from "../dataFolder";
 import { openPublicPage } from "../publicPage";
-import type { ReadText } from "../reading/readAside";
+import type { ReadTextFor } from "../reading/readAside";
 import { ServerBusyError } from "../uploadTurns";
 import { createDraftFolder } from "./draftFolder";
 import { nameDraftOwner, readDraftOwner } from "./draftOwner";
@@ -17,7 +17,7 @@ export interface ImportOptions {
   /** Where drafts wait for their review. */
   readonly dataFolder: string;
   readonly openPage?: typeof openPublicPage;
-  readonly readAside: ReadText;
+  readonly readTextFor: ReadTextFor;
   readonly isDiskFull: () => boolean;
 }
 
@@ -26,9 +26,9 @@ const ONE_DAY_MS = 24 * 60 * 60_000;
 /** Reads recipes from the web and from documents, and keeps them until they are reviewed. */
 export async function importRoutes(
   app: FastifyInstance,
-  { dataFolder, openPage = openPublicPage, readAside, isDiskFull }: ImportOptions,
+  { dataFolder, openPage = openPublicPage, readTextFor, isDiskFull }: ImportOptions,
 ): Promise<void> {
-  const web = createWebReaders(openPage, readAside);
+  const openWeb = ({ ip }: FastifyRequest) => createWebReaders(openPage, readTextFor(ip));
   const drafts = createDraftFolder(join(dataFolder, "import-drafts"));
   const cleaning = setInterval(drafts.removeForgotten, ONE_DAY_MS).unref();
   app.addHook("onReady", drafts.removeForgotten);
@@ -45,13 +45,16 @@ export async function importRoutes(
     return reply.code(error instanceof ServerBusyError ? 503 : 400).send({ ok: false, error: message });
   });
 
-  app.post("/api/import/recipe-page", ({ body }) => web.readRecipePage(readText(body, "sourceUrl")));
-  app.get("/api/youtube-metadata", ({ query }) => web.readVideo(readText(query, "url")));
+  app.post("/api/import/recipe-page", (request) =>
+    openWeb(request).readRecipePage(readText(request.body, "sourceUrl")),
+  );
+  app.get("/api/youtube-metadata", (request) => openWeb(request).readVideo(readText(request.query, "url")));
 
   app.post(IMPORT_ROUTE, { bodyLimit: MOST_DRAFT_BYTES }, async (request, reply) => {
     if (isDiskFull()) throw new Error(NO_ROOM);
     const asked = readRecipeSourceRequest(request.body);
-    const draft = await readAside("makeRecipeImportDraft", asked, await readRecipeSource(asked, web));
+    const source = await readRecipeSource(asked, openWeb(request));
+    const draft = await readTextFor(request.ip)("makeRecipeImportDraft", asked, source);
     if (!draft) throw new Error("This text could not be read. Choose one recipe at a time.");
     await drafts.store(nameDraftOwner(request, reply), request.ip, draft);
     return { ok: true, recipeId: draft.id, frameworkEditUrl: `/framework/?importRecipeId=${draft.id}` };

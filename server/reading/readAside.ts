@@ -1,6 +1,8 @@
 import { type ChildProcess, fork } from "node:child_process";
 import { createRequire } from "node:module";
 import { fileURLToPath, pathToFileURL } from "node:url";
+import { nameNeighbourhood } from "../neighbourhood";
+import { createQueues } from "../queues";
 import type { ReadingAnswer, ReadingRequest } from "./readingProcess";
 import type { TextReaders } from "./textReaders";
 
@@ -10,9 +12,8 @@ const MOST_MEMORY_MB = 512;
 const LONGEST_READING_MS = 10_000;
 /** Its start takes seconds, so it stays for the next text. */
 const IDLE_MS = 5 * 60_000;
-/** Whoever comes after so many would wait longer than a page does. */
+/** Of one home. Whoever comes after so many would wait longer than a page does. */
 const MOST_WAITING = 10;
-const BUSY = "Provendi is reading many other recipes at the moment. Try again in a minute.";
 
 /** Reads a text, or gives nothing where that can't be done. Throws the sentence that refuses a text. */
 export type ReadText = <Name extends keyof TextReaders>(
@@ -20,13 +21,15 @@ export type ReadText = <Name extends keyof TextReaders>(
   ...given: Parameters<TextReaders[Name]>
 ) => Promise<ReturnType<TextReaders[Name]> | undefined>;
 
+/** The same for whoever asks from an address: those who send many texts wait for themselves, and not others for them. */
+export type ReadTextFor = (address: string) => ReadText;
+
 /**
  * Texts from elsewhere are read in a process of its own, one at a time: whatever they are made of, the server goes on
  * answering. A text that takes too long, or too much memory, ends the process, and the next one gets another.
  */
 export function createAsideReader(longestMs = LONGEST_READING_MS) {
-  let turn: Promise<unknown> = Promise.resolve();
-  let waiting = 0;
+  const queue = createQueues();
   let running: Promise<ChildProcess> | undefined;
   let idle: NodeJS.Timeout | undefined;
 
@@ -50,19 +53,16 @@ export function createAsideReader(longestMs = LONGEST_READING_MS) {
     return result ?? {};
   };
 
-  const readText = async (reader: keyof TextReaders, ...given: readonly unknown[]) => {
-    if (waiting >= MOST_WAITING) throw new Error(BUSY);
-    waiting += 1;
-    const done = turn.then(() => {
-      waiting -= 1;
-      return answer({ reader, given });
-    });
-    turn = done.catch(() => undefined);
-    const { value, refusal } = await done;
-    if (refusal !== undefined) throw new Error(refusal);
-    return value;
+  const readTextFor = (address: string) => {
+    const home = `home ${nameNeighbourhood(address)}`;
+    return async (reader: keyof TextReaders, ...given: readonly unknown[]) => {
+      const work = () => queue("all", Number.POSITIVE_INFINITY, () => answer({ reader, given }));
+      const { value, refusal } = await queue(home, MOST_WAITING, work);
+      if (refusal !== undefined) throw new Error(refusal);
+      return value;
+    };
   };
-  return { readText: readText as ReadText, end };
+  return { readTextFor: readTextFor as ReadTextFor, end };
 }
 
 function start(): Promise<ChildProcess> {

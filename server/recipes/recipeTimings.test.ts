@@ -36,7 +36,7 @@ test("the endpoint answers for the page that states the recipe", async () => {
   const asked: string[] = [];
   const app = fastify();
   await app.register(recipeTimings, {
-    readAside: readHere,
+    readTextFor: () => readHere,
     async readPage(address) {
       asked.push(address);
       if (address.endsWith("/down")) throw new Error("down");

@@ -1,24 +1,24 @@
 import type { FastifyInstance } from "fastify";
 import { isListOf, isRecord, isText } from "../../src/base/guards";
 import { readPublicPage } from "../publicPage";
-import type { ReadText } from "../reading/readAside";
+import type { ReadTextFor } from "../reading/readAside";
 
 interface RecipeTimingOptions {
   readonly readPage?: (address: string) => Promise<string | undefined>;
-  readonly readAside: ReadText;
+  readonly readTextFor: ReadTextFor;
 }
 
 /** Tells the preparation and cooking times that a saved recipe's own page states. */
 export async function recipeTimings(
   app: FastifyInstance,
-  { readPage = readPublicPage, readAside }: RecipeTimingOptions,
+  { readPage = readPublicPage, readTextFor }: RecipeTimingOptions,
 ): Promise<void> {
   app.post("/api/import/recipe-timing-refresh", async (request, reply) => {
     reply.header("Cache-Control", "no-store");
     const address = findPageAddress(request.body);
     if (address === undefined) return reply.code(400).send({ ok: false });
     try {
-      const timing = await readAside("findRecipeTiming", (await readPage(address)) ?? "");
+      const timing = await readTextFor(request.ip)("findRecipeTiming", (await readPage(address)) ?? "");
       return timing
         ? { ok: true, timing, timingSource: "structured-data", sourceStatus: "resolved" }
         : { ok: true, sourceStatus: "unresolved" };
