@@ -19,6 +19,7 @@ import {
   CAPTURE_STATES,
   type DriveReceiptReview,
   RECEIPT_ITEM_STATES,
+  type ReceiptItemOrigin,
   type SlipReader,
   type StoredLine,
   type StoredTask,
@@ -71,8 +72,17 @@ export const completeLine = (line: StoredLine): StoredLine =>
     description: text,
     lineIndex: (value) => (isFiniteNumber(value) ? value : 0),
     captureIds: (value) => (isListOf(value, isText) ? value : []),
-    lineTotal: optional(isFiniteNumber),
+    ingredientId: optional(isText),
+    ingredientName: optional(isText),
+    quantity: optional(isFiniteNumber),
     packageCount: optional(isFiniteNumber),
+    lineTotal: optional(isFiniteNumber),
+    original: record<ReceiptItemOrigin>({
+      packageQuantity: optional(isFiniteNumber),
+      packageUnit: optional(isText),
+      labelTotal: optional(isFiniteNumber),
+      photoNote: optional(isText),
+    }),
   });
 
 export function isSlipReader(value: unknown): value is SlipReader {

@@ -4,6 +4,7 @@ import { MY_PANTRY_ID } from "../../storage/keys";
 import { emptyDevice } from "../../storage/media/testing";
 import { installDeviceStore } from "../../testing/deviceStore";
 import { findNextPhoto } from "./itemEvidence";
+import { proposeAmount } from "./slipFood";
 import { openSlipWindow } from "./testing";
 
 const HEAD = { currency: "NAD", shopName: "Corner Shop", purchaseDateTime: "" };
@@ -100,7 +101,14 @@ test("a slip is still there when a backup was made without its lost photos", asy
 
 test("a slip with odd members is shown with the others, and stays stored as it came", () => {
   const capture = { id: "guided-receipt:odd", purpose: "receipt", state: "staged" };
-  const line = { id: "reading:0", tripId: "odd", original: {}, state: "waiting", lineTotal: "7", description: null };
+  const line = {
+    id: "reading:0",
+    tripId: "odd",
+    original: { packageUnit: 5 },
+    state: "waiting",
+    lineTotal: "7",
+    description: null,
+  };
   const typed = { driveReceiptReview: { workingText: 5 }, shoppingItems: [null, { id: "c", name: "Candles" }] };
   const stored = { version: 1, trips: [{ id: "odd", createdAt: 5, captures: [capture], ...typed }], lines: [line] };
   app.writeStoredValue(app.TRIPS_KEY, stored);
@@ -110,6 +118,7 @@ test("a slip with odd members is shown with the others, and stays stored as it c
   expect(app.linesOf("odd").map(({ item, state }) => [findNextPhoto(item, []), item.lineTotal, state])).toEqual([
     ["barcode", undefined, "open"],
   ]);
+  expect(proposeAmount(app.linesOf("odd")[0]!.item, undefined)).toEqual({ packages: "1", size: "", unit: "g" });
   app.changeAutomaticShopping((state) => ({ ...state, readers: [] }));
   expect(app.readStoredValue<object>(app.TRIPS_KEY, {}).value).toEqual({ ...stored, readers: [] });
 });
