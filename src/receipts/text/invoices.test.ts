@@ -15,7 +15,7 @@ const namesOf = (text: string) =>
 
 test("a tax invoice whose sums all agree is confirmed as it is", () => {
   const { recognition, ...reading } = reviewTillSlipText(write(GOODS));
-  expect(reading).toEqual({ issues: [], canConfirm: true, blockingIssues: [] });
+  expect(reading).toMatchObject({ issues: [], canConfirm: true, blockingIssues: [] });
   expect(recognition).toMatchObject({ currency: "NAD", total: 38.48, taxTotal: 5.02 });
   expect(recognition.lines[0]).toMatchObject({ description: "BREAD", lineTotal: 15.99, rawText: "BREAD\nN$15.99" });
 });

@@ -37,9 +37,13 @@ export interface TillSlipRecognitionLine {
   readonly confidence: "high" | "medium" | "low";
 }
 
+export type PrintedTotals = Pick<TillSlipRecognition, "subtotal" | "discountTotal" | "taxTotal" | "total">;
+
 /** The slip's text, with what could not be paired safely, as sentences. */
 export interface ParsedTillSlipText extends Omit<TillSlipRecognition, "rawText"> {
   readonly productPairingIssues: readonly string[];
+  /** All that may be meant by its sums: what the user puts right may make up another one. */
+  readonly possibleTotals: readonly PrintedTotals[];
 }
 
 /** What is said of a slip on which nothing was bought. */

@@ -1,9 +1,7 @@
 import { isFiniteNumber } from "../../base/guards";
 import { sumOf } from "../../base/numbers";
 import { toCents } from "./slipAmounts";
-import type { ParsedTillSlipText } from "./slipTextRecords";
-
-export type PrintedTotals = Pick<ParsedTillSlipText, "subtotal" | "discountTotal" | "taxTotal" | "total">;
+import type { PrintedTotals } from "./slipTextRecords";
 
 /** Whether prices make up the printed total, alone or with the printed discount and tax. All is compared in whole cents. */
 export function reconcileTillSlipTotals(

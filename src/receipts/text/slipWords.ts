@@ -16,10 +16,6 @@ export const KNOWN_TILL_SLIP_SHOPS: readonly (readonly [pattern: string, name: s
 /** How a purchase can be paid for. */
 const PAYMENT_WORDS: readonly string[] = [
   "electronic payment",
-  "cash payment",
-  "card payment",
-  "credit card",
-  "debit card",
   "payment",
   "cash",
   "card",

@@ -24,7 +24,7 @@ type SlipTextFormProps = {
 /** What stands on the slip: first as text, then as items with their prices. */
 export function SlipTextForm({ draft, issues, original, itemsRef, onChange }: SlipTextFormProps) {
   const hasRows = draft.rows.length > 0;
-  const unread = useMemo(() => findUnreadLines(draft.savedText), [draft.savedText]);
+  const unread = useMemo(() => [...new Set(findUnreadLines(draft.savedText))], [draft.savedText]);
   const isCurrencyOpen = useMemo(() => findSlipCurrency(draft.savedText).isOpen, [draft.savedText]);
   const isRefund = useMemo(() => listsOnlyRefunds(draft.savedText), [draft.savedText]);
   const changeRow = useCallback(
