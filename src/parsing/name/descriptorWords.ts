@@ -34,7 +34,7 @@ export const PARSER_DESCRIPTOR_WORDS = listOf(`
   prebaked, fleshed, leafed, leaved, slit, nongmo, antibioticfree, bpafree, cagefree,
   hormonefree, pesticidefree, certified, msc, asc, rspca, tractor, assured, caught, reared, raised, grown, fished, sourced,
   ethically, humanely, locally, responsibly, sustainably, dolphinsafe, shelfstable, highprotein, singleorigin, ownbrand,
-  storebrand, paper, paperthin, cut
+  storebrand, paper, paperthin, cut, snipped
 `);
 
 /** Texts that are a description as a whole, also where they are written as several words. */
