@@ -232,7 +232,6 @@ const repairPhrases = rewriter([
     phrase`\((${NUMBER}) ?(?:lbs?|pounds?)\.? (${NUMBER}) ?(?:oz|ounces?)\.?\)`,
     (pounds, ounces) => `(${roundTo(Number(parseQuantity(pounds)) + Number(parseQuantity(ounces)) / 16, 3)} lb)`,
   ],
-  [phrase`^(${QUANTITY}) an? (?=${UNIT})`, "$1 "],
   // «1/2 a 340 g jar»
   [phrase`^(${QUANTITY}) an? (?=${QUANTITY} ?${PACKAGE_SIZE_UNIT})`, "$1 x "],
   // Cooks who write the spoons as single letters tell them apart by case.
@@ -240,7 +239,6 @@ const repairPhrases = rewriter([
   [new RegExp(`^(${QUANTITY}) ?t\\.? (?=[\\p{L}+&])`, "u"), "$1 tsp "],
   [new RegExp(`(?<=^[^,(]* (?:\\+|&|and|plus) ${NUMBER}) ?T\\.? (?=\\p{L})`, "u"), " tbsp "],
   [new RegExp(`(?<=^[^,(]* (?:\\+|&|and|plus) ${NUMBER}) ?t\\.? (?=\\p{L})`, "u"), " tsp "],
-  [phrase`^(${QUANTITY} ${PACKAGE}) of (your favou?rite) (.+)$`, "$1 $3 ($2)"],
   // «a good glug of olive oil» is no amount.
   [
     phrase`^(?:\d+ )?((?:(?:good|generous|big|small|little) )?(?:sprinkl(?:e|ing)|squeeze|glug|lug|grind(?:ing)?|twist|scattering|dusting|dab|touch|bit|blob|lick|shake|spritz(?:e(?=s))?|swirl|ladle(?:ful)?)s?)(?: of| (?=lemon|lime|orange|olive|oil|broth|honey|stock|water)) ?(.+)$`,
