@@ -32,7 +32,8 @@ import {
 } from "../text/grammar";
 import { splitApproximation } from "../text/lineDetectors";
 import { cleanNameText, normalizeIngredientText, stripListBullet, tidyIngredientNote } from "../textForms";
-import { rewriter, writeOutShorthand } from "./lineShorthand";
+import { writeOutShorthand } from "./lineShorthand";
+import { rewriter } from "./rewriter";
 
 /** A text after something was taken out of it for the notes. */
 interface TextAndNotes {
