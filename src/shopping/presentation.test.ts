@@ -122,6 +122,16 @@ test("a planned row names its meals under each plan, and says when its amount is
   ]);
 });
 
+test.each([
+  ["Lemon", 200, "Needed: 2 medium (~200 g)"],
+  ["Onion", 275, "Needed: about 2.5 medium (~275 g)"],
+  ["Butter", 200, "Needed: 200 g"],
+])("a planned row tells pieces of what people take by the piece: %s", (name, quantity, label) => {
+  expect(groupShoppingItems([row({ name, quantity, unit: "g", planningSources: [] })])[0]?.items[0]).toMatchObject({
+    quantityLabel: label,
+  });
+});
+
 test("what a recipe or plan asks for is marked where it isn't eaten, and what somebody typed isn't", () => {
   const [butter, onion] = pantry as [(typeof pantry)[0], (typeof pantry)[0]];
   const source = { recipeId: "pie", recipeRef: "#001", recipeTitle: "Pie", neededQuantity: 1, neededUnit: "g" };

@@ -9,6 +9,7 @@ import { isBuiltInIngredient } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { formatMealDateLabel } from "../plans/planDates";
 import { formatAmount } from "./compactQuantity";
+import { buildCountablePartLabel } from "./countableParts";
 import { findPurchase, type LastPackages, type Purchase } from "./purchaseGuidance";
 import { findShoppedItem } from "./shoppedItem";
 import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
@@ -119,7 +120,10 @@ function buildShoppingPresentationRow(item: ShoppingListItem, purchase: Purchase
   const { neededQuantity, neededUnit } = getNeed(item);
   const isNamedOnly = isEmptyShoppingItem(item);
   const isCovered = !isNamedOnly && neededQuantity === 0;
-  const needed = item.shoppingNeededLabel || formatNeededLabel(neededQuantity, neededUnit);
+  const asPieces =
+    item.planningSources &&
+    buildCountablePartLabel({ ...item, quantity: neededQuantity, unit: neededUnit, context: "" });
+  const needed = item.shoppingNeededLabel || asPieces || formatNeededLabel(neededQuantity, neededUnit);
   return {
     id,
     name,
