@@ -13,3 +13,11 @@ export function getOrderedMealtimes(plan: RecipeOccasion): string[] {
   const first = (plan.mealtimeOrder ?? []).map(getMealtimeKey).filter((key) => columns.has(key));
   return [...new Set([...first, ...columns.keys()])].map((key) => columns.get(key)!);
 }
+
+/** The mealtimes that stand in these fields: "Lunch, dinner" are two. */
+export function listTypedMealtimes(fields: readonly string[]): string[] {
+  return fields.flatMap((text) => {
+    const names = text.split(",").map(collapseSpaces).filter(Boolean);
+    return names.length > 0 ? names : "";
+  });
+}

@@ -11,7 +11,7 @@ import {
   updateOccasionIngredient,
 } from "./itemEditing";
 import { addMealPlanMeal, deleteMealPlanMeal, updateMealPlanMeal, updateMealPlanMealtime } from "./mealEditing";
-import { getOrderedMealtimes } from "./mealtimes";
+import { getOrderedMealtimes, listTypedMealtimes } from "./mealtimes";
 import { normalizeRecipeOccasion } from "./normalPlan";
 import { formatMealDateLabel, formatPlanDateLabel, formatWeekday, listPlanDays } from "./planDates";
 import {
@@ -168,6 +168,15 @@ test.each<[string, object, boolean]>([
   ["a link without a time", { shoppingLink: { active: true } }, false],
 ])("a plan with %s", (_, members, isValid) => {
   expect(isValidRecipeOccasion({ id: "plan", name: "Plan", items: [], ...members })).toBe(isValid);
+});
+
+test("several mealtimes may stand in one field, and an empty one has no name", () => {
+  expect(listTypedMealtimes(["Breakfast", "Lunch,  late  dinner,", " "])).toEqual([
+    "Breakfast",
+    "Lunch",
+    "late dinner",
+    "",
+  ]);
 });
 
 test("a shopping row names each need once, whatever its case", () => {

@@ -18,7 +18,7 @@ import {
 } from "../../shell/ui";
 import { useOpenedForm } from "../../shell/useOpenedForm";
 import { withStoredData } from "../../storage/withStoredData";
-import { getOrderedMealtimes } from "../mealtimes";
+import { getOrderedMealtimes, listTypedMealtimes } from "../mealtimes";
 import { formatPlanDateLabel, formatPlanDateRange, getPlanRange } from "../planDates";
 import { createRecipeOccasion, PLAN_DETAILS, updateMealPlanDetails } from "../planEditing";
 import type { PlanKind, RecipeOccasion } from "../planRecords";
@@ -69,10 +69,11 @@ export function PlanForm({ kind, plan, exclusions, onSaved, onCancel, onOpenLaye
       refuse(readForm(newest), form);
       return setMessage(`${EDIT_MESSAGES.stale} ${KEEPS_YOURS}`);
     }
-    if (kind === "meal-plan" && mealtimes.some((mealtime) => mealtime.trim() === "")) {
+    const named = listTypedMealtimes(mealtimes);
+    if (kind === "meal-plan" && named.includes("")) {
       return setMessage("Name each mealtime before saving the plan.");
     }
-    const request = { ...details, kind, ...(kind === "meal-plan" && { mealtimes }) };
+    const request = { ...details, kind, ...(kind === "meal-plan" && { mealtimes: named }) };
     const result = await withStoredData(() => createRecipeOccasion(name, request));
     if (result.status === "created") onSaved(result.occasion);
     else setMessage(CREATE_MESSAGES[result.status](words.kind));
