@@ -28,17 +28,34 @@ export function buildCountablePartLabel(need: WeighedNeed): string | undefined {
   const count =
     grams && (readCount(weight, grams, context) ?? ((namedGrams || isSoldLoose(need)) && countParts(weight, grams)));
   if (!count) return undefined;
-  const { one, many } = (namedGrams && named) || MEDIUM;
-  const about = weight < 1 ? "" : ` (~${formatCompactQuantityText(weight, unit)})`;
+  return nameParts(count, (namedGrams && named) || MEDIUM, need);
+}
+
+/**
+ * The same for what plans need, whose recipes may have asked for a weight: only whole pieces, of the size that fits. A
+ * medium apple is smaller than one of which nothing is said.
+ */
+export function buildWholePartLabel(need: Omit<WeighedNeed, "context">): string | undefined {
+  if (resolveMeasurementUnit(need.unit) !== "gram" || !isSoldLoose(need)) return undefined;
+  const counts = ["each", "medium"].map((part) => need.quantity / (findPartWeight(need, part) ?? 0));
+  const count = counts.find((one) => isWhole(one) && one < MOST_COUNTED + 1);
+  return count === undefined ? undefined : nameParts(String(Math.round(count)), MEDIUM, need);
+}
+
+function nameParts(count: string, { one, many }: Part, { quantity, unit }: Pick<WeighedNeed, "quantity" | "unit">) {
+  const about = quantity < 1 ? "" : ` (~${formatCompactQuantityText(quantity, unit)})`;
   return `Needed: ${count} ${count === "1" ? one : many}${about}`;
 }
 
-function isSoldLoose(need: WeighedNeed): boolean {
+function isSoldLoose(need: Pick<WeighedNeed, "ingredientId" | "name">): boolean {
   const item = findShoppedItem(need, []);
   return item !== undefined && resolvePurchaseRule(item).method === "loose-by-weight";
 }
 
-function findPartWeight({ ingredientId, name }: WeighedNeed, part: string): number | undefined {
+function findPartWeight(
+  { ingredientId, name }: Pick<WeighedNeed, "ingredientId" | "name">,
+  part: string,
+): number | undefined {
   const size = (ingredientId && findIngredientPartSize(ingredientId, part)) || findIngredientPartSize(name, part);
   return size?.gramsPerPart;
 }
@@ -66,11 +83,11 @@ const MOST_COUNTED = 12;
 
 function countParts(weight: number, grams: number): string | undefined {
   const count = weight / grams;
-  const whole = Math.round(count);
-  const isWhole = Math.abs(count - whole) <= 0.08;
-  if (whole < 1 || (count < 1 && !isWhole) || count > MOST_COUNTED) return undefined;
-  return isWhole ? String(whole) : `about ${roundTo(count, 1)}`;
+  if (Math.round(count) < 1 || (count < 1 && !isWhole(count)) || count > MOST_COUNTED) return undefined;
+  return isWhole(count) ? String(Math.round(count)) : `about ${roundTo(count, 1)}`;
 }
+
+const isWhole = (count: number) => count > 0.5 && Math.abs(count - Math.round(count)) <= 0.08;
 
 interface Part {
   readonly one: string;

@@ -124,7 +124,9 @@ test("a planned row names its meals under each plan, and says when its amount is
 
 test.each([
   ["Lemon", 200, "Needed: 2 medium (~200 g)"],
-  ["Onion", 275, "Needed: about 2.5 medium (~275 g)"],
+  ["Apple", 480, "Needed: 3 medium (~480 g)"],
+  ["Apple", 360, "Needed: 2 medium (~360 g)"],
+  ["Potato", 1000, "Needed: 1 kg"],
   ["Butter", 200, "Needed: 200 g"],
 ])("a planned row tells pieces of what people take by the piece: %s", (name, quantity, label) => {
   expect(groupShoppingItems([row({ name, quantity, unit: "g", planningSources: [] })])[0]?.items[0]).toMatchObject({

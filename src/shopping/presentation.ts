@@ -9,7 +9,7 @@ import { isBuiltInIngredient } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { formatMealDateLabel } from "../plans/planDates";
 import { formatAmount } from "./compactQuantity";
-import { buildCountablePartLabel } from "./countableParts";
+import { buildWholePartLabel } from "./countableParts";
 import { findPurchase, type LastPackages, type Purchase } from "./purchaseGuidance";
 import { findShoppedItem } from "./shoppedItem";
 import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
@@ -120,9 +120,7 @@ function buildShoppingPresentationRow(item: ShoppingListItem, purchase: Purchase
   const { neededQuantity, neededUnit } = getNeed(item);
   const isNamedOnly = isEmptyShoppingItem(item);
   const isCovered = !isNamedOnly && neededQuantity === 0;
-  const asPieces =
-    item.planningSources &&
-    buildCountablePartLabel({ ...item, quantity: neededQuantity, unit: neededUnit, context: "" });
+  const asPieces = item.planningSources && buildWholePartLabel({ ...item, quantity: neededQuantity, unit: neededUnit });
   const needed = item.shoppingNeededLabel || asPieces || formatNeededLabel(neededQuantity, neededUnit);
   return {
     id,
