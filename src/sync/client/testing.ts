@@ -65,9 +65,10 @@ export async function syncDevice(
   { store, member }: TestDevice,
   service: ServiceStore,
   mishap: (action: "pull" | "push") => Mishap = () => undefined,
+  sendsFirst = false,
 ): Promise<HouseholdSyncResult> {
   use(store);
-  return syncOver(createTestTransport(service, member, mishap));
+  return syncOver(createTestTransport(service, member, mishap), sendsFirst);
 }
 
 /** The device's browser ends after so many writes. Answers with the device as it starts again. */
