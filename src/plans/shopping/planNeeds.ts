@@ -74,7 +74,7 @@ function collectNeeds(
         neededUnit: unit,
         recipeId: recipe.id,
         recipeRef: getRecipeReference(recipe),
-        recipeTitle: recipe.title,
+        recipeTitle: recipe.title.trim() || "Recipe",
       },
       item: need.item,
       needsReview: need.needsReview,
