@@ -7,12 +7,12 @@ import { repairImportedText } from "../../base/textRepair";
 export function normalizeConnectedMilKey(text: string | null | undefined): string {
   const lowerCase = text?.toLowerCase() ?? "";
   if (NEEDS_CARE.test(lowerCase)) return readKey(text);
-  return PLAIN_WORDS.test(lowerCase) ? lowerCase : (lowerCase.match(/[a-z0-9]+/g) ?? []).join(" ");
+  return NO_PLAIN_WORDS.test(lowerCase) ? (lowerCase.match(/[a-z0-9]+/g) ?? []).join(" ") : lowerCase;
 }
 
 /** Most texts are keys but for their letter case and punctuation. */
 const NEEDS_CARE = /[&'`\u0080-\uffff]|yogurt|chil/;
-const PLAIN_WORDS = /^[a-z0-9]+(?: [a-z0-9]+)*$/;
+const NO_PLAIN_WORDS = /[^a-z0-9 ]|^ | $| {2}/;
 
 function readKey(text: string | null | undefined): string {
   const plain = repairImportedText(text)

@@ -180,9 +180,12 @@ const SPOONS = new Set(["teaspoon", "tablespoon"]);
 const ROUGH_AMOUNT =
   /^(?:(?:an?|the|(?:very )?(?:big|fine|generous|good|heavy|large|light|little|small|tiny)) )+(?:bit|dab|dash|dredge|drizzle|dusting|glug|grating|grind(?:ing)?|handful|knob|pinch|scattering|shake|splash|sprinkl(?:e|ing)|squeeze|swirl|touch|twist)$/i;
 
+/** An amount that no list shares: «250 g flour, sifted», «3 eggs, beaten» */
+const OWN_AMOUNT = phrase`^(?!1 )${QUANTITY}(?! ?(?:t|handful|pinch|dash))`;
+
 /** «salt and pepper, to taste» are two ingredients, and so are those of «a handful of parsley and mint». */
 export const expandSharedMeasureList: CompoundRule = (reading) => {
-  if (!/[,&+(]| and /i.test(reading.text)) return undefined;
+  if (!/[,&+(]| and /i.test(reading.text) || OWN_AMOUNT.test(reading.text)) return undefined;
   const { textWithoutParentheticals, groups } = extractParentheticalGroups(reading.text);
   // Nobody can tell which of them has to be dairy-free.
   if (groups.some(readFreeFrom)) return undefined;
