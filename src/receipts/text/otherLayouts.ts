@@ -14,7 +14,18 @@ export const OTHER_LAYOUTS: readonly ((lines: readonly string[]) => readonly str
   withCents,
   (lines) => withCents(lines.map(joinGroups)),
   withNamedSum,
+  (lines) => lines.map(multiply),
 ];
+
+/** What people note as "2 lemons @ 0.50", "2 x 0.50 lemons" or "6 eggs @ 1.80" is the price of one, or of all. */
+function multiply(line: string): string {
+  const [price, ...others] = findTillSlipAmounts(line);
+  const [, count, name = ""] = /^(\d{1,2})\s?(?:[@x×]\s)?(.+)$/iu.exec(stripTillSlipAmounts(line)) ?? [];
+  const isOfOne = price && others.length === 0 && /[@x×]\s?$/iu.test(line.slice(0, price.start));
+  return isOfOne && count && /\p{L}{2}/u.test(name)
+    ? `${count} ${name} ${price.value.toFixed(2)} ${(Number(count) * price.value).toFixed(2)}`
+    : line;
+}
 
 /** Whoever writes a list by hand may draw a line below it, or write "= 5.50". */
 function withNamedSum(lines: readonly string[]): readonly string[] {

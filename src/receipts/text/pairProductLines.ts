@@ -63,7 +63,7 @@ const withDigits = (line: string) =>
   line
     .replace(NEARLY_AMOUNT, (amount) => amount.replace(/o/gi, "0").replace(/[Il]/g, "1"))
     // "Bread 95p" and "Chives 75c"
-    .replace(/(?<=\s)(\d{1,2})[pc¢]$/, (_, pence: string) => `0.${pence.padStart(2, "0")}`);
+    .replace(/(?<=[\s@])(\d{1,2})(?:p(?= |$)|[c¢]$)/, (_, pence: string) => `0.${pence.padStart(2, "0")}`);
 
 /** "Chicken - 4.50", as people write lists. */
 export function withoutDash(line: string): string {

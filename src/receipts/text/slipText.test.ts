@@ -491,6 +491,15 @@ test.each<[string, string, [string, number][]]>([
     ],
   ],
   [
+    "a list by hand, with prices of one",
+    "2 lemons @ 0.50\n3 x 60p yoghurts\nmilk 1.45\nspent 4.25",
+    [
+      ["lemons", 1],
+      ["yoghurts", 1.8],
+      ["milk", 1.45],
+    ],
+  ],
+  [
     "a list by hand, with a line above its sum",
     "Veg stall\n1. leeks 1.80\n2. chives 95p\n3. spuds 2kg, 2.50\n_____\n= 5.25",
     [
