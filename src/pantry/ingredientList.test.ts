@@ -62,6 +62,12 @@ test.each<[string, Partial<IngredientFilters>, listed: string[], suggested: stri
   expect(list(filters)).toEqual({ listed, suggested });
 });
 
+test("the household's own food of that name comes before what others call so", () => {
+  const stocked = buildPantryTableRows([named("Rotisserie Chicken"), own("Leftover chicken and rice", 400)]);
+  const { rows: found } = listIngredients(stocked, { ...NO_FILTERS, searchText: "leftover chicken" });
+  expect(names(found)).toEqual(["Leftover chicken and rice", "Rotisserie Chicken"]);
+});
+
 test.each([
   ["spagetti", "Spaghetti"],
   ["tin of tuna", "Canned Tuna"],
