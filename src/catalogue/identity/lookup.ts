@@ -44,14 +44,15 @@ function findFirstChoice(text: string, index: CatalogueIndex): ConnectedMilIngre
   return foods.every(Boolean) && new Set(foods).size > 1 ? foods[0] : undefined;
 }
 
-/** The same for a text that is a key already. */
+/** The same for a text that is a key already. Whoever has its singular form hands it over. */
 export function resolveConnectedMilIngredientKey(
   key: string,
   index: CatalogueIndex,
+  singular?: string,
 ): ConnectedMilIngredient | undefined {
   return (
     findByNameOrAliasKey(key, index) ??
-    index.ingredientById.get(index.idByInflectionKey.get(singularizeConnectedMilKey(key)) ?? "")
+    index.ingredientById.get(index.idByInflectionKey.get(singular ?? singularizeConnectedMilKey(key)) ?? "")
   );
 }
 

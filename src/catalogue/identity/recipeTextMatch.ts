@@ -215,8 +215,10 @@ function findPowder(words: readonly string[], index: CatalogueIndex): ConnectedM
 }
 
 function findExactSpans(words: readonly string[], index: CatalogueIndex): Candidate[] {
+  const singular = words.map(singularizeConnectedMilWord);
   return listSpans(words, 1, index).flatMap(({ start, length }) => {
-    const identity = resolveConnectedMilIngredientKey(words.slice(start, start + length).join(" "), index);
+    const [key, singularKey] = [words, singular].map((all) => all.slice(start, start + length).join(" "));
+    const identity = resolveConnectedMilIngredientKey(key!, index, singularKey);
     return identity ? [{ identity, words, start, length }] : [];
   });
 }
