@@ -51,13 +51,15 @@ export function countPackedPieces(text: string): string {
   return packed?.food ? `${packed.packs * packed.pieces} ${packed.food}` : text;
 }
 
-/** «2 pizzas 350g». «2 butter 50 g» may be the second line of a list. */
-const PLURAL_WITH_SIZE = /^\d\d? [^\d,(]*s \d[\d.]* ?\p{L}+$/u;
+const PLURAL_WITH_SIZE = /^\d\d? ([^\d,(]*s) \d[\d.]* ?\p{L}+$/u;
 const WORDS_FIRST = /^(\p{L}[^\d,(:]*) (\d.*)$/u;
 
 /** Packages as recipes write them: «2 pizzas 350g» are two of that size, and «PG Tips 80 tea bags» 80 tea bags. */
 export function readAsSold(text: string): string {
-  if (PLURAL_WITH_SIZE.test(text)) return writeOutPackages(text);
+  const [, counted = ""] = PLURAL_WITH_SIZE.exec(text) ?? [];
+  const food = counted && findMeantFood(counted);
+  // «2 butter 50 g» and «3 oats 200 g» may be lines of a numbered list.
+  if (food) return namesPieces(counted, food.ingredientName) ? writeOutPackages(text) : text;
   const [, maker = "", line = ""] = WORDS_FIRST.exec(text) ?? [];
   return maker && isMaker(maker) && matchIngredient(line) ? `${line}, ${maker}` : text;
 }
