@@ -188,7 +188,8 @@ const TIME_IN_OVEN = phrase`^${QUANTITY} (?:min(?:ute)?|hour)s? (?:at|in|on|over
 /** «Chicken on the bone 800 g» */
 const ENDS_WITH_AMOUNT = phrase`${QUANTITY} ?${UNIT}$`;
 
-const TAG = /(?:^|\s)[@#]\w|\btag (?:us|me)\b/i;
+/** «Follow @ann», «#dinner» */
+export const TAG = /(?:^|\s)[@#]\w|\btag (?:us|me)\b/i;
 
 function isStep(line: string): boolean {
   const body = stripListBullet(line);

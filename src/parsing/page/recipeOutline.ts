@@ -13,6 +13,7 @@ import {
   type RowKind,
   readPageRow,
   statesServings,
+  TAG,
 } from "./pageRows";
 import { isNotesEnd, isNotesHeading } from "./recipeNotes";
 import { BARE_NUMBER, findRecipeParts, type RecipePart, repeatsRows } from "./recipeParts";
@@ -234,7 +235,8 @@ function isJottedDown(rows: readonly PageRow[], { start, isHeaded }: RecipePart,
   const isOfPage = ({ kind, body }: PageRow) =>
     /^(?:boundary|list heading|method heading)$/.test(kind) ||
     isPageCall(body.replace(/!+|\p{Extended_Pictographic}/gu, "!")) ||
-    COMMENT.test(body);
+    COMMENT.test(body) ||
+    TAG.test(body);
   return (
     Math.max(start, rows.length - end) <= MOST_AROUND &&
     !(isHeaded && endsSentences(rows.slice(start, end))) &&
