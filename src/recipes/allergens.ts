@@ -20,10 +20,10 @@ const FISH = `
 
 /** With egg and milk. */
 const CAKES = `
-  Cakes & Quick Breads; Brioche; Challah; Cornbread; Croissant; Hot Cross Bun; Mielie Bread; Milk Bread;
-  Pain au Chocolat; Yorkshire Pudding; Rusk; Chocolate Chip Cookie; Cookie Dough; Vanilla Wafer; Lebkuchen;
-  Biscotti; Cheesecake; Malva Pudding; Sticky Toffee Pudding; Tiramisu; Trifle; Quiche; Bobotie; Meat Pie;
-  Sausage Roll; Corn Dog; Potato Croquette`;
+  Cakes & Quick Breads; Brioche; Burger Bun; Challah; Cornbread; Croissant; Dinner Roll; Hot Cross Bun;
+  Mielie Bread; Milk Bread; Pain au Chocolat; Yorkshire Pudding; Rusk; Chocolate Chip Cookie; Cookie Dough;
+  Vanilla Wafer; Lebkuchen; Biscotti; Cheesecake; Malva Pudding; Sticky Toffee Pudding; Tiramisu; Trifle; Quiche;
+  Bobotie; Meat Pie; Sausage Roll; Corn Dog; Potato Croquette`;
 
 const ICE_CREAMS = `
   Vanilla Ice Cream; Chocolate Ice Cream; Strawberry Ice Cream; Coffee Ice Cream; Caramel Ice Cream;
@@ -54,37 +54,37 @@ const SEASONINGS = `
 
 const PEANUTS = `
   Peanut; Peanut Butter; Peanut Oil; Peanut Brittle; Peanut Butter Chips; Peanut Butter Cup; Satay Sauce;
-  Pad Thai Sauce; Massaman Curry Paste; Mole Sauce; Chilli Crisp; Mixed Nuts; Candied Nuts; Chocolate-Coated Nuts;
-  Fruit and Nut Mix; Bombay Mix; Cereal Bar; Chocolate Bar; Protein Bar`;
+  Chicken Sosatie; Pad Thai Sauce; Massaman Curry Paste; Mole Sauce; Chilli Crisp; Mixed Nuts; Candied Nuts;
+  Chocolate-Coated Nuts; Fruit and Nut Mix; Bombay Mix; Cereal Bar; Chocolate Bar; Protein Bar`;
 
 const TREE_NUTS = `
-  Nuts; Candied Nuts; Chocolate-Coated Nuts; Fruit and Nut Mix; Bombay Mix; Almond Butter; Cashew Butter;
-  Macadamia Butter; Hazelnut Paste; Pistachio Paste; Almond Milk; Cashew Milk; Hazelnut Milk; Macadamia Milk;
-  Plant-Based Milk; Plant-Based Cream; Plant-Based Yoghurt; Vegan Cheese; Vegan Cream Cheese; Vegan Feta;
-  Vegan Parmesan; Vegan Ice Cream; Almond Oil; Argan Oil; Hazelnut Oil; Macadamia Oil; Walnut Oil; Almond Extract;
-  Hazelnut Extract; Almond Syrup; Coffee Syrup; Amaretto; Hazelnut Liqueur; Chestnut Flour; Pickled Walnut;
-  Mortadella; Marzipan; Marzipan Sweets; Nougat; Halva; Turkish Delight; Chocolate Spread; Chocolate Bar;
-  Boxed Chocolates; Amaretti; Biscotti; Lebkuchen; Macaron; Baklava; Stollen; Brownie; Carrot Cake; Danish Pastry;
-  Fruit Cake; Christmas Pudding; Pistachio Ice Cream; Kulfi; Indian Sweets; Basil Pesto; Red Pesto; Mole Sauce;
-  Dukkah; Korma Paste; Korma Sauce; Butter Chicken; Butter Chicken Sauce; Bobotie; Granola; Muesli; Cereal Bar;
-  Protein Bar`;
+  Nuts; Candied Nuts; Peanut Brittle; Instant Pudding; Chocolate-Coated Nuts; Fruit and Nut Mix; Bombay Mix;
+  Almond Butter; Cashew Butter; Macadamia Butter; Hazelnut Paste; Pistachio Paste; Almond Milk; Cashew Milk;
+  Hazelnut Milk; Macadamia Milk; Plant-Based Milk; Plant-Based Cream; Plant-Based Yoghurt; Vegan Cheese;
+  Vegan Cream Cheese; Vegan Feta; Vegan Parmesan; Vegan Ice Cream; Almond Oil; Argan Oil; Hazelnut Oil;
+  Macadamia Oil; Walnut Oil; Almond Extract; Hazelnut Extract; Almond Syrup; Coffee Syrup; Amaretto;
+  Hazelnut Liqueur; Chestnut Flour; Pickled Walnut; Mortadella; Marzipan; Marzipan Sweets; Nougat; Halva;
+  Turkish Delight; Chocolate Spread; Chocolate Bar; Boxed Chocolates; Amaretti; Biscotti; Lebkuchen; Macaron;
+  Baklava; Stollen; Brownie; Carrot Cake; Danish Pastry; Fruit Cake; Christmas Pudding; Pistachio Ice Cream; Kulfi;
+  Indian Sweets; Basil Pesto; Red Pesto; Mole Sauce; Dukkah; Korma Paste; Korma Sauce; Butter Chicken;
+  Butter Chicken Sauce; Bobotie; Granola; Muesli; Cereal Bar; Protein Bar`;
 
 const MILK = `
   Milk; Butter & Dairy Fats; Cheese; Cream & Cultured Dairy; Yoghurt & Kefir; Biscuits, Cookies & Crackers;
   Doughs, Pastry & Pizza Bases; Gravy & Sauce Mixes; ${CAKES}; ${ICE_CREAMS}; ${CHOCOLATE}; Ghee; Ghee Spray;
-  Margarine; Whey Protein Powder; Meal Replacement Shake; Dinner Roll; Garlic Bread; Naan; Soda Bread; Baby Cereal;
-  Fudge; Toffee; Toffee Bits; Soft Caramel; Coconut Ice; Caramel Sauce; Dulce de Leche; Lemon Curd; Custard;
+  Margarine; Whey Protein Powder; Meal Replacement Shake; Garlic Bread; Naan; Soda Bread; Baby Cereal; Fudge;
+  Toffee; Toffee Bits; Boiled Sweets; Soft Caramel; Coconut Ice; Caramel Sauce; Dulce de Leche; Lemon Curd; Custard;
   Instant Pudding; Crème Caramel; Chocolate Mousse; Frozen Yoghurt; Kulfi; Gulab Jamun; Indian Sweets; Pudding Cup;
   Rice Pudding; Buttercream Icing; Apple Pie; Apple Strudel; Chocolate Liqueur; Cream Liqueur; Cappuccino Sachet;
-  Chai Latte Powder; Iced Coffee; Malted Milk Powder; White Sauce; Cheese Sauce; Nacho Cheese Sauce; Cheese Powder;
-  Alfredo Sauce; Carbonara Sauce; Mushroom Sauce; Pepper Sauce; Hollandaise Sauce; Béarnaise Sauce;
+  Chai Latte Powder; Iced Coffee; Malted Milk Powder; Stout; White Sauce; Cheese Sauce; Nacho Cheese Sauce;
+  Cheese Powder; Alfredo Sauce; Carbonara Sauce; Mushroom Sauce; Pepper Sauce; Hollandaise Sauce; Béarnaise Sauce;
   Horseradish Sauce; Butter Chicken Sauce; Korma Sauce; Tikka Masala Sauce; Curry Roux; Basil Pesto; Red Pesto;
   Caesar Dressing; Ranch Dressing; Ranch Seasoning; Blue Cheese Dressing; Tzatziki; Onion Dip; Spinach Dip;
   All-Purpose Seasoning; Popcorn Seasoning; Butter Chicken; Beef Lasagne; Burrito; Cottage Pie; Macaroni Cheese;
   Pasta and Sauce Mix; 2 Minute Noodles Cheese; Pizza; Ravioli; Tortellini; Butternut Soup; Celery Soup;
   Chicken Soup; Mushroom Soup; Onion Soup; Tomato Soup; Instant Mash; Chicken Kiev; Chicken Cordon Bleu;
-  Chicken Liver Pâté; Fish Pâté; Potted Meat; Cheese Griller; Jalapeño Popper; Cheese Straw; Corn Chips;
-  Maize Puffs; Microwave Popcorn; Parmesan Crisps; Cereal Bar`;
+  Chicken Liver Pâté; Fish Pâté; Potted Meat; Cheese Griller; Russian Sausage; Jalapeño Popper; Cheese Straw;
+  Corn Chips; Maize Puffs; Microwave Popcorn; Parmesan Crisps; Cereal Bar`;
 
 /** Of the sections that milk is found in. */
 const MILK_FREE = `
