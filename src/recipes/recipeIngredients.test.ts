@@ -88,6 +88,8 @@ test.each([
   ["1 tsp thyme leaves", "Thyme"],
   ["1 cup tomato purée", "Tomato Passata"],
   ["2 tbsp tomato purée", "Tomato Paste"],
+  ["15 oz tomato sauce", "Tomato Passata"],
+  ["2 tbsp tomato sauce", "Tomato Sauce"],
   ["1 pepper, deseeded", "Bell Pepper"],
   ["6 black peppercorns", "Pepper"],
   ["1 large egg", "Egg"],
@@ -100,6 +102,12 @@ test.each([
 ])("the line %j and its row both mean %s", (line, name) => {
   const rows = expandIngredientLine(line).map((parsed) => row({ ...parsed, sourceIngredientLine: line }));
   expect(resolveRecipeIngredientIdentities(rows)).toMatchObject([{ status: "accepted", canonicalName: name }]);
+});
+
+test("who has only copied the name from «15 oz tomato sauce» means what the line does, and who has typed it, ketchup", () => {
+  const copied = row({ name: "Tomato Sauce", quantity: 15, unit: "ounce", sourceIngredientLine: "15 oz tomato sauce" });
+  expect(normalizeRecipeIngredient(copied).canonicalName).toBe("Tomato Passata");
+  expect(normalizeRecipeIngredient({ ...copied, userEditedIdentity: true }).canonicalName).toBe("Tomato Sauce");
 });
 
 test("salt and pepper of one line are both accepted, either alone is not", () => {
