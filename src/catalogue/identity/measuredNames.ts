@@ -30,6 +30,13 @@ const MEASURED_NAMES: readonly MeasuredName[] = [
     means: "cooked $1",
     unless: /\b(?:whole|stewing|leg|chuck|shoulder)\b/i,
   },
+  // Nobody buys a whole bird without its bones.
+  {
+    name: /^(?:whole )?chicken$/,
+    when: /\bboneless\b/i,
+    means: "chicken breast",
+    unless: /\b(?:whole|legs?|thighs?)\b/i,
+  },
   { units: ["teaspoon", "tablespoon"], name: /^(.+) stock$/, when: /\bliquid\b/i, means: "stock concentrate" },
   { units: ["cup", "can", "jar", "bottle"], name: /^tomato puree$/, means: "passata" },
   // What the catalogue calls tomato sauce, as southern Africa does, is poured by the spoon and labelled behind its name.
