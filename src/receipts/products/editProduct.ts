@@ -8,13 +8,14 @@ import {
   normalizeProductDetails,
   type ProductDetails,
 } from "../../products/scans/productDetails";
+import { findPhotoReading, forgetPhotoReading } from "../../products/scans/readings";
 import { PRODUCT_PHOTO_ROLE_ORDER } from "../../products/scans/scanGuard";
 import type { ProductPhotoRole } from "../../products/scans/scanRecords";
 import { assertDataEpochCurrent, readDataEpoch } from "../../storage/dataEpoch";
 import { detachMedia } from "../../storage/media/detachedMedia";
 import { copyNativeScanMediaWithPhotoReplacement } from "../../storage/media/scanPhotoSets";
 import { withStoredData } from "../../storage/withStoredData";
-import { readProductFacts } from "./productFacts";
+import { findMissingFact, readProductFacts } from "./productFacts";
 
 interface DetailsOptions {
   /** The barcode that was captured was misread, or is another product's. */
@@ -24,7 +25,7 @@ interface DetailsOptions {
 /** Notes what somebody says about a scanned package. What isn't given stays as it is. */
 export function saveProductDetails(groupId: string, given: ProductDetails, options: DetailsOptions = {}): TaskScan {
   const entered = normalizeProductDetails(given);
-  return changeClaimedScan(groupId, (scan) => {
+  const saved = changeClaimedScan(groupId, (scan) => {
     const { details, barcode } = readProductFacts(scan.captureTask);
     const isOther = barcode !== undefined && entered.barcode !== undefined && !sameGtin(barcode, entered.barcode);
     if (isOther && !options.replaceBarcode) {
@@ -37,6 +38,10 @@ export function saveProductDetails(groupId: string, given: ProductDetails, optio
     const text = formatProductDetailsText(merged);
     return withTaskFacts(scan, { text, barcodeLookup: isOther ? undefined : barcodeLookup });
   });
+  // Once all is known, it no longer matters that nobody could read the photos.
+  const isKnown = findPhotoReading(groupId)?.error && !findMissingFact(readProductFacts(saved.captureTask));
+  if (isKnown) forgetPhotoReading(groupId);
+  return saved;
 }
 
 /** An ingredient of the catalogue takes the place of one of the household's own, and the other way round. */
