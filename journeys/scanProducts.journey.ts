@@ -6,7 +6,7 @@ import type { Page } from "playwright-core";
 import sharp from "sharp";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { startProductDatabases } from "../server/products/testing";
-import { type RunningApp, startApp } from "./support/app";
+import { LONGEST_STEP_MS, type RunningApp, startApp } from "./support/app";
 
 const RICE = "6001120000011";
 const PASTA = "8076809513722";
@@ -105,15 +105,14 @@ async function openScan(page: Page): Promise<void> {
   await page.getByText("Tap Scan barcode or From photo.").waitFor();
 }
 
-/** The page's parts come one after the other, on a busy machine with pauses between them. */
-async function allHasCome(page: Page): Promise<void> {
-  const count = () => page.evaluate(() => performance.getEntriesByType("resource").length);
-  let before = 0;
-  for (let now = await count(); now !== before; now = await count()) {
-    before = now;
-    await page.waitForTimeout(2000);
-  }
-}
+/** The code that a page has got so far, but for workers: without them the page does their work itself. */
+const readScripts = (page: Page) =>
+  page.evaluate(() =>
+    performance
+      .getEntriesByType("resource")
+      .map(({ name }) => name)
+      .filter((name) => /\.(?:js|wasm)$/.test(name) && !name.includes("Worker-")),
+  );
 
 const heading = (page: Page, name: string) => page.getByRole("heading", { name }).waitFor();
 const savedNow = (page: Page) => page.getByText("Product saved in Saved products.").waitFor();
@@ -188,14 +187,27 @@ test("without a network and at a database's limit the digits stay, and the produ
 });
 
 test("a release that takes the build's files away stops no scan", async () => {
+  const stockRice = async (page: Page) => {
+    await choose(page, "From photo", RICE);
+    await heading(page, "Tastic Basmati Rice");
+    await press(page, "Stock Product");
+    await page.getByText("successfully stocked to Pantry").waitFor();
+  };
+  const earlier = await app.open("phone");
+  await openScan(earlier);
+  await stockRice(earlier);
+  const needed = await readScripts(earlier);
+
   const page = await app.open("phone");
   await openScan(page);
-  await allHasCome(page);
+  // All of it comes with Scan, before there is a photo.
+  const readMissing = async () => {
+    const scripts = await readScripts(page);
+    return needed.filter((name) => !scripts.includes(name));
+  };
+  await expect.poll(readMissing, { timeout: LONGEST_STEP_MS }).toEqual([]);
   await page.route("**/build/**", (route) => route.fulfill({ status: 404 }));
-  await choose(page, "From photo", RICE);
-  await heading(page, "Tastic Basmati Rice");
-  await press(page, "Stock Product");
-  await page.getByText("successfully stocked to Pantry").waitFor();
+  await stockRice(page);
   expect(page.scriptErrors).toEqual([]);
 });
 

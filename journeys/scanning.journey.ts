@@ -123,7 +123,8 @@ test("the camera of this device is chosen once, and says when it is gone", async
   await page.getByRole("dialog", { name: "Camera setup" }).waitFor({ state: "detached" });
   await page.reload();
   await openSetup();
-  expect(await camera.inputValue()).toBe(chosen);
+  // The browser names its cameras a moment later.
+  await expect.poll(() => camera.inputValue()).toBe(chosen);
   await press(page, "Start camera");
   await page.getByRole("button", { name: "Stop camera" }).waitFor();
   await page.context().clearPermissions();

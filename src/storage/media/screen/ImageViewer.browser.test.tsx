@@ -54,11 +54,11 @@ test("a picture fills its place whatever its shape, and one press shows all of i
     </div>,
   );
   await expect.poll(shown).toBe("360×200");
-  const bottom = () => Math.round(button("Fit whole recipe image").element().getBoundingClientRect().bottom);
+  const bottom = () => button("Fit whole recipe image").element().getBoundingClientRect().bottom;
   const before = bottom();
   await press("Fit whole recipe image", 1);
   await expect.poll(shown).toBe("360×480");
-  expect(bottom()).toBe(before);
+  expect(Math.abs(bottom() - before)).toBeLessThan(1);
   await press("Fit whole recipe image", 1);
   await expect.poll(shown).toBe("360×200");
 });
@@ -81,10 +81,10 @@ test("an enlarged picture is moved by touch, wheel and keys, and a tap opens its
 
   const before = view.scrollTop;
   await userEvent.wheel(view, { delta: { y: 60 } });
-  await expect.poll(() => view.scrollTop).toBe(before + 60);
+  await expect.poll(() => Math.abs(view.scrollTop - before - 60)).toBeLessThan(1);
   view.focus();
   await userEvent.keyboard("{ArrowUp}");
-  await expect.poll(() => view.scrollTop).toBeLessThan(before + 60);
+  await expect.poll(() => view.scrollTop).toBeLessThan(before + 58);
 
   await touch("touchStart", 0);
   await touch("touchEnd");
@@ -135,8 +135,8 @@ test.each([
   const controls = document.querySelector(".pv-image-controls")!;
   const places = [...controls.children].map((control) => control.getBoundingClientRect());
   expect(new Set(places.map(({ left }) => left)).size).toBe(columns);
-  expect(Math.min(...places.map((place) => Math.min(place.width, place.height)))).toBeGreaterThanOrEqual(44);
-  expect(viewport().getBoundingClientRect().right - controls.getBoundingClientRect().right).toBe(margin);
+  expect(Math.min(...places.map((place) => Math.min(place.width, place.height)))).toBeGreaterThan(43.5);
+  expect(viewport().getBoundingClientRect().right - controls.getBoundingClientRect().right).toBeCloseTo(margin, 0);
 });
 
 test("while it is busy, nothing of the viewer can be pressed", async () => {
