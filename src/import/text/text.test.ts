@@ -108,6 +108,7 @@ test.each([
     "Flapjacks",
   ],
   ["CREAMY ORZO 🍝✨ save it!!\n250 g orzo\n200 ml cream\nBoil the orzo.", "Creamy Orzo"],
+  ["Ingredients\nMethod\nNutrition\nPlum cake\nIngredients\n200 g flour\n2 eggs\nMethod\nStir the flour.", "Plum cake"],
   ["Beef stew for 6\nBeef shin, 1 kg\nCoconut milk, 400 ml\nFry it all.", "Beef stew"],
   ["Chutney like in Margate\ntomatoes (1.5 kg)\nonions (0.5 kg)\nchop tomatoes and onions", "Chutney like in Margate"],
   ["Food\nLamb tagine\nServes 6\n1 kg lamb\n2 onions\nFry the lamb.\nMore on these topics\nFood", "Lamb tagine"],
