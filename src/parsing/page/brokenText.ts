@@ -16,7 +16,7 @@ import { FACT_LABEL, NUTRIENT } from "./mergedLines";
 
 /** How print, e-mails and hurried people break a recipe into lines, and what it takes to mend that. */
 
-const OPEN_END = phrase`${words("about|an?|and|at|large|small|very|for|from|in|into|of|on|or|the|then|to|until|with")}$|(?<!(?:ed|cut|it|them) )${words("finely|roughly|thickly|thinly")}$| /$`;
+const OPEN_END = phrase`${words("about|an?|and|at|large|small|very|for|from|in|into|of|on|or|the|then|to|until|with")}$|(?<!(?:ed|chop|cut|slice|it|them) )${words("finely|roughly|thickly|thinly")}$| /$`;
 /** Shorter lines end where their writer wanted them to; columns are narrower than pages. */
 const SHORTEST_WRAPPED = 40;
 const SHORTEST_IN_COLUMN = 25;

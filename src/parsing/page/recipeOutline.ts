@@ -233,7 +233,7 @@ const MOST_AROUND = 6;
 function isJottedDown(rows: readonly PageRow[], { start, isHeaded }: RecipePart, end: number): boolean {
   // «Get well soon!!» is no call of a page.
   const isOfPage = ({ kind, body }: PageRow) =>
-    /^(?:boundary|list heading|method heading)$/.test(kind) ||
+    (/^(?:boundary|list heading|method heading)$/.test(kind) && !isNotesHeading(body)) ||
     isPageCall(body.replace(/!+|\p{Extended_Pictographic}/gu, "!")) ||
     COMMENT.test(body) ||
     TAG.test(body);
@@ -255,13 +255,13 @@ const isLastSentence = ({ kind, body }: PageRow) =>
 
 /** The notes below the method, up to what the page goes on with. */
 function findNotes(rows: readonly PageRow[], end: number, isJotted: boolean): string[] {
+  // «Keeps for a week in a tin», «Love, Gran». In print only sentences are sure to be the recipe's.
+  const last = rows.slice(end).filter(({ kind, body }) => kind !== "facts" && !isNotesHeading(body));
+  const isOwn = isJotted || (last.length <= FOOT_HEIGHT && last.every(isLastSentence));
   const stop = rows.findIndex(({ kind, body }, at) => at >= end && (kind === "boundary" || COMMENT.test(body)));
   const labelled = rows.slice(end, stop < 0 ? undefined : stop).filter(({ body }) => NOTE.test(body));
-  if (labelled.length > 0) return ["Notes", ...labelled.map(({ line }) => line.replace(NOTE, ""))];
-  // «Keeps for a week in a tin», «Love, Gran». In print only sentences are sure to be the recipe's.
-  const last = rows.slice(end).filter(({ kind }) => kind !== "facts");
-  const isOwn = isJotted || (last.length <= FOOT_HEIGHT && last.every(isLastSentence));
-  if (isOwn && last.length > 0) return ["Notes", ...last.map(({ line }) => line)];
+  const found = isOwn ? last : labelled;
+  if (found.length > 0) return ["Notes", ...found.map(({ line }) => line.replace(NOTE, ""))];
   const heading = rows.findIndex(({ body }, at) => at >= end && isNotesHeading(body));
   if (heading < 0 || rows.slice(end, heading).some(({ body }) => COMMENT.test(body))) return [];
   const isPunctuated = SENTENCE_END.test(rows[heading + 1]?.body ?? "");
