@@ -151,5 +151,7 @@ test("labels inside labels are read once each, and a long row of numbers costs n
   const nested = [...labels, `milk${"1,".repeat(2000)}`];
   const plain = Array.from({ length: 80 }, (_, at) => `${at} g salt, for the brine`);
   const readAll = (lines: readonly string[]) => () => lines.forEach((line) => void expandIngredientLine(line));
+  // The engine compiles the rules at their first uses, which would count for whichever comes first.
+  readAll([...nested, ...plain])();
   expect(compareCost(readAll(nested), readAll(plain))).toBeLessThan(20);
 });

@@ -317,6 +317,8 @@ test("hostile lines cost no more than as many characters of other lines", () => 
   const hostile = [...runs, nested, "2 x, about 1 g ".repeat(200), "optional ".repeat(400), "1 a or ".repeat(500)];
   const plain = Array.from({ length: 500 }, (_, at) => `${at} g butter, melted and left to cool`);
   const readAll = (lines: readonly string[]) => () => lines.forEach((line) => void parseIngredientLine(line));
+  // The engine compiles the rules at their first uses, which would count for whichever comes first.
+  readAll([...hostile, ...plain])();
   expect(compareCost(readAll(hostile), readAll(plain))).toBeLessThan(5);
 });
 
