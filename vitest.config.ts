@@ -78,6 +78,7 @@ export default defineConfig({
           ...PATIENCE,
           name: "browser",
           include: ["src/**/*.browser.test.{ts,tsx}"],
+          setupFiles: ["src/testing/emptyDevice.ts"],
           browser: {
             enabled: true,
             headless: true,
