@@ -78,7 +78,7 @@ export default defineConfig({
           ...PATIENCE,
           name: "browser",
           include: ["src/**/*.browser.test.{ts,tsx}"],
-          setupFiles: ["src/testing/emptyDevice.ts"],
+          setupFiles: ["src/storage/emptyForTests.ts"],
           browser: {
             enabled: true,
             headless: true,
