@@ -1,5 +1,5 @@
 import { findLongestTask, measureWork, runInBrowser } from "./browser";
-import type { Measurement } from "./measure";
+import { type Measurement, median } from "./measure";
 
 export const measurements: Measurement[] = [
   {
@@ -8,7 +8,12 @@ export const measurements: Measurement[] = [
     atMost: 4,
     async run() {
       const measure = (prepare: string) => measureWork("./receipts.page.ts", prepare, "stockMore");
-      return (await measure("stockMany")) / (await measure("stockFew"));
+      const ratios: number[] = [];
+      // The browser tells its time in hundredths of a second.
+      for (let round = 0; round < 3; round += 1) {
+        ratios.push((await measure("stockMany")) / (await measure("stockFew")));
+      }
+      return median(ratios);
     },
   },
   {
