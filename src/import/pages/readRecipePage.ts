@@ -15,7 +15,7 @@ import { findStatedRecipe } from "./statedRecipe";
  */
 export function readRecipePage(html: string, address = ""): RecipePageRecipe | undefined {
   const page = readPageContent(html);
-  const partNames = findPartNames(page.lines);
+  const partNames = page.recipes.length > 0 ? findPartNames(page.lines) : new Set<string>();
   const stated = findStatedRecipe(page.recipes, { title: page.title, partNames });
   const written = readWrittenRecipe(page.lines, page.title, stated?.recipe.ingredients);
   const found = stated ? completeStated(stated, written) : written;
