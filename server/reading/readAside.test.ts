@@ -8,7 +8,16 @@ afterAll(() => reader.end());
 
 const RECIPE = { "@type": "Recipe", name: "Soup", recipeIngredient: ["1 onion", "2 cups stock"] };
 const GOOD = `<script type="application/ld+json">${JSON.stringify(RECIPE)}</script>`;
-const SLOW = `<script type="application/ld+json">${JSON.stringify(Array.from({ length: 9000 }, (_, at) => ({ ...RECIPE, recipeIngredient: Array(50).fill(`${at} cups of stock or ${at} onions`) })))}</script>`;
+/** Food that nobody knows, in lines of which none is like another: that takes more than a minute. */
+const SLOW = `<script type="application/ld+json">${JSON.stringify(
+  Array.from({ length: 4000 }, (_, at) => ({
+    ...RECIPE,
+    recipeIngredient: Array.from(
+      { length: 50 },
+      (_, row) => `${at} cups grated strok${at} brozzel, or ${row} onions (${at} ml)`,
+    ),
+  })),
+)}</script>`;
 
 /** For how many milliseconds of the processor nothing else could run here, at most. */
 async function watch(work: () => Promise<unknown>): Promise<number> {
