@@ -6,9 +6,16 @@ import { planDeviceProfileWrites } from "../../device/deviceProfile";
 import { readPantryItems } from "../../pantry/pantryReaders";
 import { PANTRY_KEYS, readStoredPantries } from "../../pantry/pantryState";
 import { buildPriceEntryDraft } from "../../prices/priceDraft";
-import { PRICE_KEYS, planPriceChange, storeTakenOverPrices } from "../../prices/priceLedger";
+import {
+  activeIngredientPriceLedgerEntries,
+  PRICE_KEYS,
+  planPriceChange,
+  readIngredientPriceLedger,
+  storeTakenOverPrices,
+} from "../../prices/priceLedger";
 import type { PriceEntryDraft, PriceLedgerEntry } from "../../prices/priceRecords";
 import { buildPurchasePrice } from "../../prices/purchasePrices";
+import { withScannedPrices } from "../../prices/spending";
 import { buildTripItemPriceEntry } from "../../prices/tripPrices";
 import { readShoppingHistory } from "../../shopping/shoppingTrips";
 import type { ShoppingTrip, ShoppingTripItem } from "../../shopping/tripRecords";
@@ -17,6 +24,7 @@ import { purchaseList } from "../../stock/purchases/purchaseStore";
 import type { PurchaseTargetRevision } from "../../stock/purchases/purchaseTargetRecords";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { writePlanned } from "../../storage/plannedWrite";
+import { isSlipTrip } from "../slips/slipLines";
 import { planTripWrite } from "../stockTrip";
 import { LARGEST_PRICE } from "../text/reviewSlipText";
 import {
@@ -53,14 +61,16 @@ export function correctTripPrices(tripId: string, corrections: readonly PriceCor
 function planCorrections(tripId: string, corrections: readonly PriceCorrection[]) {
   const { value: history, status } = readShoppingHistory();
   if (status === "malformed") throw new Error("Saved shopping trips could not be read safely.");
-  const trip = history.find(({ id }) => id === tripId);
+  const stored = history.filter(({ id }) => id === tripId);
+  const [trip] = withScannedPrices(stored, activeIngredientPriceLedgerEntries(readIngredientPriceLedger().value));
   if (!trip) throw new Error(TRIP_DELETED);
   const purchases = purchaseList.read();
   if (purchases.status === "malformed") {
     throw new Error("Saved purchases could not be read safely. Your earlier prices are kept.");
   }
   const tasks = readAutomaticShoppingStrict();
-  const task = tasks.trips.find(({ id }) => id === tripId);
+  // A scanned package has its price in the history alone.
+  const task = tasks.trips.find((one) => one.id === tripId && isSlipTrip(one));
   const { lines } = viewTrip(trip, task, purchases.value);
   const changes = corrections.map((correction) => ({
     correction: checkCorrection(correction),

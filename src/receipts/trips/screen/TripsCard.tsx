@@ -4,6 +4,8 @@ import { useStore } from "zustand";
 import { messageOf } from "../../../base/errors";
 import { compareCodeUnits } from "../../../base/order";
 import { countOf } from "../../../base/text";
+import { activeIngredientPriceLedgerEntries, priceList, readIngredientPriceLedger } from "../../../prices/priceLedger";
+import { withScannedPrices } from "../../../prices/spending";
 import { useCode } from "../../../shell/frame/useCode";
 import { type KeptValue, useKept } from "../../../shell/kept";
 import { isAndroidApp } from "../../../shell/native/installedApp";
@@ -57,7 +59,12 @@ type Layer =
 export default function TripsCard({ page }: { page: Page }) {
   const { shoppingHistoryLimit: limit, costingEnabled } = useStore(page.data, (data) => data.settings);
   const isShared = useStore(page.device, ({ linkedHouseholdId }) => linkedHouseholdId !== undefined);
-  const history = useStored(tripList.key, readHistory);
+  const stored = useStored(tripList.key, readHistory);
+  const prices = useStored(priceList.key, readPrices);
+  const history = useMemo(
+    () => withScannedPrices(stored, activeIngredientPriceLedgerEntries(prices)),
+    [stored, prices],
+  );
   const isUnreadable = useStored(tripList.key, isHistoryUnreadable);
   const areTasksUnreadable = useStored(TRIPS_KEY, areTasksMalformed);
   const tasks = useStored(TRIPS_KEY, readTasks);
@@ -374,6 +381,7 @@ function describeDeleted(count: number, isShared: boolean): string {
 
 const hasUnfinishedPurchase = () => Boolean(getDeviceStore()?.getItem(STORAGE_KEYS.pendingShoppingPurchase));
 const readHistory = () => readShoppingHistory().value;
+const readPrices = () => readIngredientPriceLedger().value;
 const isHistoryUnreadable = () => readShoppingHistory().status === "malformed";
 const readTasks = () => readAutomaticShopping().value.trips;
 const areTasksMalformed = () => readAutomaticShopping().status === "malformed";
