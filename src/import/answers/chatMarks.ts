@@ -1,0 +1,24 @@
+const TIME = String.raw`\d{1,2}[:.]\d{2}(?:[:.]\d{2})?(?:\s?[ap]\.?\s?m\b\.?)?`;
+const WEEKDAY = "(?:mon|tue|tues|wed|wednes|thu|thurs|fri|sat|satur|sun)(?:day)?";
+const MONTH = "(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)[a-z]*";
+const DATE = String.raw`(?:\d{1,4}[./-]\d{1,2}(?:[./-]\d{2,4})?|\d{1,2} ${MONTH}\.?(?:,? \d{4})?|${MONTH}\.? \d{1,2}(?:, \d{4})?)`;
+const DAY = `(?:today|yesterday|${WEEKDAY}(?:,? ${DATE})?)`;
+/** Phones put the date first, browsers the time. */
+const SENT = `(?:${DATE}\\.?,?(?: at)? ${TIME}|${TIME},? ${DATE})`;
+
+/** What messages have around their words. Those of pages' comments stay, since they tell where a recipe ends. */
+const MARKS = new RegExp(
+  [
+    // «[12/03, 18:44] Mum: », «[18:44, 12/03/2024] Mum: », «12/03/2024, 18:44 - Mum: »; without a name the app itself speaks
+    String.raw`^\u200e?(?:\[${SENT}\]|${SENT} -) (?:[^:\n]{1,40}:(?:$| (?:\u200e?\w+ omitted$)?)|[^:\n]*$)`,
+    // «Mum, [12.03.2024 18:44]» above her words
+    String.raw`^[^[\n]{1,40}\[${SENT}\]:?$`,
+    // «Today 6:44 PM», «Tue, 12 Mar at 18:44», «Read 18:45»
+    `^(?:(?:delivered|read|sent) )?${DAY},?(?: at)? ${TIME}$|^(?:read|sent) ${TIME}$|^(?:delivered|imessage)$`,
+    // What can't be copied
+    String.raw`\u200e?<(?:media omitted|attached: [^>\n]*|this message was edited)>`,
+  ].join("|"),
+  "gim",
+);
+
+export const withoutChatMarks = (text: string): string => text.replace(MARKS, "");
