@@ -97,8 +97,8 @@ export function isDescriptorOnlyText(text: string): boolean {
 export function cleanDescriptorWord(word: string): string {
   return word
     .toLowerCase()
-    .replace(/^[^\p{L}]+/u, "")
-    .replace(/(?<![^\p{L}-])[^\p{L}-]+$/u, "");
+    .replace(/^[^a-zß-ɏ]+/, "")
+    .replace(/(?<![^a-zß-ɏ-])[^a-zß-ɏ-]+$/, "");
 }
 
 /** The descriptors of a word list, or nothing when it holds any other word. */

@@ -50,7 +50,7 @@ const CUT_PREPARATIONS = words(
   "matchstick|cubed|quartered|halved|wedged|segmented|unpeeled|deseeded|seeded|pitted|stoned|cored|deveined",
   "butterflied|filleted|deboned|boned|skinned|scored|spiralized|torn|crumbled|flaked|mashed|pureed|blitzed|ground",
   "powdered|jointed|chargrilled|thickly|thinly|picked|drained|rinsed|beaten|thawed|defrosted|separated|shelled|hulled",
-  "sifted|slit",
+  "sifted|slit|broken",
 );
 
 /** In order: where a name goes on into text that belongs in the notes. */
