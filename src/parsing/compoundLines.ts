@@ -9,6 +9,7 @@ import {
   expandEachList,
   expandMixture,
   expandOptionalList,
+  expandRoughList,
   expandServingList,
   expandSharedMeasureList,
 } from "./compound/compoundLists";
@@ -216,6 +217,7 @@ const RULES: readonly CompoundRule[] = [
   readPartOfProduce,
   readBracketedCount,
   readZestAndJuice,
+  expandRoughList,
   expandQuantifiedList,
   expandSum,
   expandSharedMeasureList,

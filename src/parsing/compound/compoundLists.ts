@@ -250,6 +250,23 @@ export const expandMixture: CompoundRule = (reading) => {
   );
 };
 
+const ROUGHLY =
+  "(?:an? )?(?:(?:big|good|generous|large|little|small) )?(?:bunch|dash|drizzle|few|handful|knob|pinch|splash|sprigs?|squeeze)";
+/** Where food begins that has a rough amount of its own, or follows one that goes «to taste» */
+const NEXT_FOOD = new RegExp(
+  `, (?:and )?(?=${ROUGHLY} (?:of )?(?!juice|it\\b|the\\b)[a-z])|(?<=\\b(?:taste|needed|required|for [a-z]+ing)), (?:and )?(?=[a-z\\d])`,
+  "i",
+);
+
+/** «Salt to taste, a handful of coriander», «lettuce, a squeeze of lemon» */
+export const expandRoughList: CompoundRule = ({ text, expand }) => {
+  const pieces = text.includes("(") ? [] : text.split(NEXT_FOOD);
+  if (pieces.length < 2) return undefined;
+  const rows = pieces.map(expand);
+  const foods = rows.map(([row]) => (row ? resolveSingleIngredient(row.name) : undefined));
+  return areDifferent(foods) ? rows.flat() : undefined;
+};
+
 interface SharedMeasure {
   readonly names: string;
   readonly note: string;
