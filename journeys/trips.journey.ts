@@ -121,7 +121,8 @@ test("trips are looked through, their prices put right, and deleted, while food 
   await button(other, "Delete Trip").click();
   await other.getByText("Shopping trip and its linked shopping entries deleted.").waitFor();
   await button(page, "Delete selected").click();
-  await page.getByText("Shopping trip and its linked shopping entries deleted.").waitFor();
+  // The message of the trip before is still there: this one is gone once its question closes.
+  await page.getByRole("dialog").waitFor({ state: "detached" });
   await page.reload();
   await openTrips(page);
   expect(await page.getByLabel(/^Select shopping trip/).count()).toBe(1);
