@@ -126,11 +126,13 @@ export const isMetricUnit = isUnitOf(METRIC_UNITS);
 /** Sorts metric measures first. */
 export const metricPreferenceRank = (unit: string) => (isMetricUnit(unit) ? 0 : 1);
 
+const INCH = phrase`${words("in")}\.?`;
+
 /** Writes a size in inches one way: "2 to 3\"" is "2-3 inch". */
 export function formatInchSize(text: string): string {
   return text
     .replace(/["”″]/g, " inch")
-    .replace(phrase`${words("in")}\.?`, "inch")
+    .replace(INCH, "inch")
     .replace(/\s+/g, " ")
     .replace(RANGE_SEPARATOR, "-")
     .trim();

@@ -56,8 +56,8 @@ const ABOUT_AT_END = /^([^,]+), ?(about|approximately|approx\.?|roughly|around) 
 const COUNT_WORD = words("one|two|three|four|five|six|eight|ten|twelve");
 /** A name may be followed by one of these without a number: «Carrot half», «Coriander - handful» */
 const BARE_AMOUNT = words("half|(?:(?:big|good|large|small) )?(?:bunch|dash|handful|knob|pinch|splash|sprig|squeeze)");
-const writeBareAmount = (text: string) =>
-  text.replace(/^(?:a )?half(?=$|,)/i, "1/2").replace(phrase`^(?=${BARE_AMOUNT}(?:$|,))`, "1 ");
+const STARTS_BARE = phrase`^(?=${BARE_AMOUNT}(?:$|,))`;
+const writeBareAmount = (text: string) => text.replace(/^(?:a )?half(?=$|,)/i, "1/2").replace(STARTS_BARE, "1 ");
 const HEAPED = words("really heaping|very generous|heaped|heaping|rounded|level|scant|generous");
 /** An amount that stands behind its name, and is more than a number */
 const AMOUNT = [
