@@ -80,7 +80,7 @@ describe("the head of a line", () => {
 
   test("quantity and unit words are counted", () => {
     const counts = ["2 to 3 eggs", "1 1/2 cups", "2 3-4 eggs", "2 3 eggs", "2-3 eggs", "eggs"];
-    expect(counts.map((text) => countLeadingQuantityTokens(text.split(" ")))).toEqual([3, 2, 1, 2, 1, 0]);
+    expect(counts.map((text) => countLeadingQuantityTokens(text.split(" ")))).toEqual([3, 2, 1, 1, 1, 0]);
     expect(["fl oz sugar", "cup sugar", "sugar"].map((text) => countLeadingUnitTokens(text.split(" ")))).toEqual([
       2, 1, 0,
     ]);

@@ -28,7 +28,8 @@ export function countLeadingQuantityTokens(words: readonly string[]): number {
   const [first = "", second = "", third = ""] = words;
   if (!isQuantityText(first)) return 0;
   if (/^to$/i.test(second) && isQuantityText(third)) return 3;
-  return isNumberText(first) && isNumberText(second) ? 2 : 1;
+  // In "2 400 g tins", the second number is a size.
+  return isNumberText(first) && /^\d+\/\d+$/.test(second) ? 2 : 1;
 }
 
 const RECIPE_UNIT_ALIASES = new Set(listRecipeMeasurementAliases());
