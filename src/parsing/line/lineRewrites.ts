@@ -236,8 +236,8 @@ const repairPhrases = rewriter([
   // «1/2 a 340 g jar»
   [phrase`^(${QUANTITY}) an? (?=${QUANTITY} ?${PACKAGE_SIZE_UNIT})`, "$1 x "],
   // Cooks who write the spoons as single letters tell them apart by case.
-  [new RegExp(`^(${QUANTITY}) ?T\\.? (?=[\\p{L}+&])`, "u"), "$1 tbsp "],
-  [new RegExp(`^(${QUANTITY}) ?t\\.? (?=[\\p{L}+&])`, "u"), "$1 tsp "],
+  [new RegExp(`^(${QUANTITY}(?: heap(?:ed|ing)| level| rounded)?) ?T\\.? (?=[\\p{L}+&(])`, "u"), "$1 tbsp "],
+  [new RegExp(`^(${QUANTITY}(?: heap(?:ed|ing)| level| rounded)?) ?t\\.? (?=[\\p{L}+&(])`, "u"), "$1 tsp "],
   [new RegExp(`(?<=^[^,(]* (?:\\+|&|and|plus) ${NUMBER}) ?T\\.? (?=\\p{L})`, "u"), " tbsp "],
   [new RegExp(`(?<=^[^,(]* (?:\\+|&|and|plus) ${NUMBER}) ?t\\.? (?=\\p{L})`, "u"), " tsp "],
   // «a good glug of olive oil» is no amount.

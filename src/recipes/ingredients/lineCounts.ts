@@ -126,10 +126,12 @@ function findNoun(row: RecipeIngredient, unit: string): string {
     const written = toPlainWords(line)
       .split(" ")
       .find((word) => /[a-z]/.test(word) && resolveMeasurementUnit(word) === name);
-    return singularizeConnectedMilWord(written ?? unit);
+    // A count of "c" and "T" is of cups and tablespoons.
+    return singularizeConnectedMilWord(written && written.length > 2 ? written : name);
   }
   const [, fruit] = /^(.+) (?:juice|zest)$/i.exec(row.name) ?? [];
-  return (fruit ?? findFood(row, line) ?? row.name).toLowerCase();
+  // Of "onions, chopped" only the onions are counted.
+  return (fruit ?? findFood(row, line) ?? findFood(row, row.name) ?? row.name.split(/,| \(/, 1)[0]!).toLowerCase();
 }
 
 const SIZES: ReadonlySet<string> = new Set(["each", "small", "medium", "large"]);

@@ -97,9 +97,9 @@ const isUnitAlone = (words: readonly string[]) => countLeadingUnitTokens(words) 
 
 const VAGUE_AMOUNT = /^(?:an?|half|quarter|some|(?:a )?(?:few|little|bit)|plenty|to taste|as needed)$/i;
 
-/** "a", "some" and "handful" may go on with a food, and "2 x 4" with 400 g tins of it. */
+/** "a", "some" and "handful" may go on with a food, "2 x 4" with 400 g tins of it, and "1 or" with 2. */
 function isAmountBegun(text: string): boolean {
-  if (/^\d+ ?[x×] ?[\d.,]*$/i.test(text.trim())) return true;
+  if (/^\d+ ?[x×] ?[\d.,]*$|^\S+ (?:or?|to)$/i.test(text.trim())) return true;
   const plain = normalizeIngredientText(text);
   return VAGUE_AMOUNT.test(plain) || isUnitAlone(plain.split(" "));
 }
