@@ -12,6 +12,7 @@ test.each([
   ["2 minute noodles beef", "0 packet 2 Minute Noodles Beef"],
   ["bread", "0 loaf Bread"],
   ["tomatoes", "0 each Tomato"],
+  ["toms", "0 each Tomato"],
   ["spring onion", "0 bunch Spring Onion"],
   ["aubergine", "0 each Eggplant"],
   ["soap", "0 each soap"],

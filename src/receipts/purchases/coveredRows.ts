@@ -52,7 +52,8 @@ function findCoveredRows(copy: Rows, purchases: Purchases): ReadonlySet<Shopping
     (row) => foodOf(row) || (row.householdSupplyId ?? ""),
   );
   const covered = new Set<ShoppingListItem>();
-  const cover = (own: Rows, ids: readonly string[]) => {
+  /** Whether what is left of these foods does for all of the rows together. It is then used up. */
+  const cover = (own: Rows, ids: readonly string[]): boolean => {
     /** The part of the need that nothing was bought for yet. */
     let open = 1;
     const after = new Map(left);
@@ -65,14 +66,23 @@ function findCoveredRows(copy: Rows, purchases: Purchases): ReadonlySet<Shopping
       if (Number.isFinite(needed)) after.set(id, held - taken * needed);
       open -= taken;
     }
-    if (open > SHORT_WEIGHT) return;
+    if (open > SHORT_WEIGHT) return false;
     for (const row of own) covered.add(row);
     for (const [id, held] of after) left.set(id, held);
+    return true;
   };
-  for (const [id, own] of rows) cover(own, [id]);
+  const coverMost = (own: Rows, ids: readonly string[]) => {
+    const purchases = ids.flatMap((id) => bought.get(id) ?? []);
+    if (purchases.length === 0 || own.length === 0 || cover(own, ids)) return;
+    // Not enough for all of them: it was bought for the largest need, and a row without an amount asks for no more.
+    const needs = own.map((row) => ({ row, needed: convertNeed(row, purchases) || Number.MAX_VALUE }));
+    for (const { row } of needs.toSorted((a, b) => b.needed - a.needed)) cover([row], ids);
+  };
+  for (const [id, own] of rows) coverMost(own, [id]);
   // Bread is bought as brown bread, as far as nobody wanted that one.
   for (const [id, own] of rows) {
-    if (!covered.has(own[0]!)) cover(own, [id, ...listKinds(id, own.map(({ name }) => name).join(" "), false)]);
+    const open = own.filter((row) => !covered.has(row));
+    coverMost(open, [id, ...listKinds(id, open.map(({ name }) => name).join(" "), false)]);
   }
   return covered;
 }
