@@ -171,6 +171,7 @@ test.each([
   ["250 ml / 1 cup milk", "250 ml Milk: 1 cup"],
   ["250ml/9fl oz/1 cup milk", "250 ml Milk: 9fl oz/1 cup"],
   ["1 cup/250ml/9fl oz milk", "250 ml Milk: 1 cup/9fl oz"],
+  ["50g/1¾oz/½ stick butter", "50 gram Butter: 1 3/4oz/1/2 stick"],
   ["1 cup or 250 ml milk", "250 ml Milk: 1 cup"],
   ["2 400g/14oz tins tomatoes", "800 gram Chopped Tomato: 14oz, 2 count, can package"],
   ["680 g / 1 lb 8 oz potatoes", "680 gram Potato: alternative measure: 1 pound 8 ounce"],

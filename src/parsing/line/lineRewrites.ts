@@ -106,8 +106,8 @@ export function joinMixedRange(text: string): string {
 
 /** What tells how much there is, and not how many pieces or packages */
 const MEASURED = `${QUANTITY} ?(?:${PACKAGE_SIZE_UNIT}|(?:cup|tablespoon|tbsp|teaspoon|tsp)s?${WORD_END}\\.?)`;
-const SAME_AMOUNT = phrase`^(${MEASURED})((?:(?: ?/| ?=|,| or)? ?${MEASURED})+) ?\)? ?(?=[a-z(])`;
-const EACH_MEASURE = new RegExp(`${NUMBER_START}${MEASURED}`, "gi");
+const SAME_AMOUNT = phrase`^(${MEASURED})((?:(?: ?/| ?=|,| or)? ?${MEASURED})+(?: ?/ ?${QUANTITY} sticks?)?) ?\)? ?(?=[a-z(])`;
+const EACH_MEASURE = new RegExp(`${NUMBER_START}${QUANTITY} ?${UNIT}`, "gi");
 const ONLY_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT})$`;
 const METRIC_MEASURE = phrase`^${QUANTITY} ?${METRIC_UNIT}`;
 const POUNDS_AND_OUNCES = phrase`(?:lbs?|pounds?)\.? ?${NUMBER} ?(?:oz|ounces?)`;
