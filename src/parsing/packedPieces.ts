@@ -4,7 +4,7 @@ import { countsPieces } from "../catalogue/units/countForms";
 import { findMeantFood } from "./productName";
 import { isPackageUnit, replaceLeadingNumberWords } from "./quantity";
 import { matchIngredient, resolveIngredient } from "./text/catalogueNames";
-import { HOLDER, PACKAGE_SIZE_UNIT, phrase } from "./text/grammar";
+import { HOLDER, NUMBER, PACKAGE_SIZE_UNIT, phrase } from "./text/grammar";
 
 /** Pieces that are sold together: «2 six-packs of beer», «a box of 6 eggs». */
 export interface PackedPieces {
@@ -80,12 +80,17 @@ export function namesPieces(text: string, foodName: string): boolean {
 
 const COUNTED_FOOD = phrase`^(\d{1,2}) (?!(?:x|ltr?|${PACKAGE_SIZE_UNIT}) )([a-zÀ-ɏ][^\d(,]*?)(?: ?\d.*)?$`;
 
+const COUNTED_SIZE = phrase`^(\d{1,2}) ${NUMBER} ?${PACKAGE_SIZE_UNIT} ${HOLDER}`;
+
 /**
- * How many packages stand before a food, as shops and people write them: "2 milk 2l" are two, and so are "2 pizzas 350g".
+ * How many packages stand before a food, as shops and people write them: "2 milk 2l" are two, and so are "2 pizzas 350g"
+ * and "two 400 g tins chickpeas".
  * "7 up 2l" is one, and "2 chicken breasts 300g" weigh that together. A recipe's line says the sum where it names no
  * pieces: there "2 cream 250 ml" are 250.
  */
 export function countPackages(text: string): number | undefined {
+  const [, sized] = COUNTED_SIZE.exec(replaceLeadingNumberWords(text.trim())) ?? [];
+  if (sized) return Number(sized);
   const [, count, named = ""] = COUNTED_FOOD.exec(text.trim()) ?? [];
   if (!count || resolveIngredient(`${count} ${named}`)) return undefined;
   const [, packed] = resolveIngredient(named) ? [] : (/^(\p{L}+) (?:of )?(.+)$/u.exec(named) ?? []);
@@ -98,5 +103,7 @@ export function countPackages(text: string): number | undefined {
 
 /** "2 cream 250 ml" as the two packages that are meant when somebody buys or counts them. */
 export function writeOutPackages(text: string): string {
-  return /\d ?(?:[kcm]?[gl]|oz|lbs?)\b/i.test(text) && countPackages(text) ? text.trim().replace(" ", " x ") : text;
+  return /^\s*\d.*\d ?(?:[kcm]?[gl]|oz|lbs?)\b/i.test(text) && countPackages(text)
+    ? text.trim().replace(" ", " x ")
+    : text;
 }

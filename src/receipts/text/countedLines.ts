@@ -36,7 +36,10 @@ export function readMultipliedLine(line: string, amounts: readonly SlipAmount[])
       [before, between].map((text) => text.replace(found, " ")).find((text) => /\p{L}/u.test(text)) ?? "",
       [],
     );
-  for (const found of [BEFORE_PRICE.exec(before), BEFORE_NAME.exec(before), BEHIND_PRICE.exec(between)]) {
+  const counted = [BEFORE_PRICE.exec(before), BEFORE_NAME.exec(before), BEHIND_PRICE.exec(between)];
+  // A count before the name goes before a size behind it.
+  const isWeight = (found: RegExpExecArray | null) => found?.groups?.unit !== undefined;
+  for (const found of counted.sort((a, b) => Number(isWeight(a)) - Number(isWeight(b)))) {
     const { quantity: digits = "0", unit } = found?.groups ?? {};
     const quantity = Number(digits.replace(",", "."));
     const difference = Math.abs(quantity * toCents(unitPrice) - toCents(all.value));
@@ -61,6 +64,8 @@ export function readWeighedProduct(line: string): SlipProduct | undefined {
   const weighed = readWeighedRow(line.slice(start + 1));
   if (weighed?.total === undefined || !isPricedName(name)) return undefined;
   const { quantity, unit, unitPrice, total: lineTotal } = weighed;
+  // "2 x COLA 2L @ 22.99 45.98" are two bottles, and no two litres.
+  if (Number.parseInt(name, 10) === quantity) return undefined;
   const isRight = Math.abs(toCents(lineTotal) - quantity * toCents(unitPrice)) <= 1;
   return isRight
     ? { description: name, rawText: line, lineTotal, quantity, unit, unitPrice, variableWeight: true }

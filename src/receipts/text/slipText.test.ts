@@ -175,6 +175,10 @@ test.each([
   ["COLA 6X330ML 59.94\n6 @ 9.99", [6, 330, "ML"]],
   ["3 @ 12.99\nTUNA 170G 38.97", [3, 170, "G"]],
   ["3 @ 12.99\nTUNA 170G 25.99", [undefined, 170, "G"]],
+  ["2 x COKE ZERO 2L @ 22.99 45.98", [2, 2, "L"]],
+  ["2 COLA 2L 22.99 45.98", [2, 2, "L"]],
+  ["2 x FLOUR 2 KG @ 20.00 40.00", [2, 2, "KG"]],
+  ["BANANAS 2 kg @ 10.00 20.00", [undefined, undefined, undefined]],
   ["COLA 6X330ML 179.97\n3 @ 59.99", [3, 1980, "ML"]],
 ])("the size in %j", (text, size) => {
   const [line] = parseTillSlipText(text).lines;
