@@ -57,6 +57,8 @@ test.each([
   ["pepper to taste, 2 bay leaves", ["Pepper: to taste", "2 Bay Leaf"]],
   ["oil for frying, salt to taste", ["Sunflower Oil: for frying", "Salt: to taste"]],
   ["lemon, a squeeze of juice", ["Lemon: a squeeze of juice"]],
+  ["Butter the size of an egg", ["Butter: the size of an egg"]],
+  ["stale bread about half a loaf, crusts and all", ["0.5 loaf Bread: stale, crusts and all, about"]],
   ["haldi half tsp", ["0.5 teaspoon Ground Turmeric"]],
   ["ghee one and a half cup, melted", ["1.5 cup Ghee: melted"]],
   ["Sea salt, pepper from the mill", ["Salt: freshly ground", "Pepper: freshly ground"]],

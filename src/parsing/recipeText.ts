@@ -28,11 +28,14 @@ interface ParsedRecipeText {
   readonly linkedRecipeUrls: readonly string[];
 }
 
-/** Reads a whole recipe text, however it was copied. The title is not in it: callers know it from elsewhere. */
-export function parseRecipeText(text: string): ParsedRecipeText {
+/**
+ * Reads a whole recipe text, however it was copied. Callers know its title from elsewhere. Where they have taken that out
+ * of the text, all that somebody jotted down above the list is the recipe's own.
+ */
+export function parseRecipeText(text: string, isTitleOut = false): ParsedRecipeText {
   return readOnce(() => {
-    const lines = withoutDishName(splitRecipeText(text), text);
-    const outline = outlineRecipe(lines);
+    const lines = splitRecipeText(text);
+    const outline = outlineRecipe(isTitleOut ? lines : withoutDishName(lines, text), isTitleOut);
     const found = readRecipeSections(outline);
     const steps = dedupeTextsByComparisonKey(found.steps);
     return {

@@ -65,7 +65,7 @@ export function makeRecipeImportDraft(
   }
 
   const title = source.title || guessRecipeTitle(text) || documentName.replace(/\.[^.]*$/, "") || "Imported Recipe";
-  const written = page ? undefined : parseRecipeText(withoutTitle(text, title));
+  const written = page ? undefined : parseRecipeText(withoutTitle(text, title), true);
   const read = sourceType === "youtube" && written && !isRecipe(written) ? undefined : written;
   const now = new Date().toISOString();
   return {
@@ -155,7 +155,7 @@ async function readVideo(
 export function readCopiedRecipe(copied: string, page: Partial<RecipePageRecipe> = {}) {
   const text = cleanRecipeOcrText(cleanCopiedText(copied));
   const title = page.title || guessRecipeTitle(text);
-  const read = { title, ...parseRecipeText(withoutTitle(text, title)) };
+  const read = { title, ...parseRecipeText(withoutTitle(text, title), true) };
   const { ingredients = [], instructions = [], instructionGroups = [], servings, yieldNote, timing, notes } = page;
   // Of a small piece the page's reader may see less.
   if (instructions.length === 0 || ingredients.length < read.ingredients.length * 0.75) return read;

@@ -58,6 +58,19 @@ test("what a title says of servings is neither part of the name nor a row", () =
   });
 });
 
+test("nothing is lost of what somebody jotted down above the first amount", () => {
+  const head = "Nan's pudding - from the chapel cookbook\nFeeds 6\nGrandad's favourite";
+  const rows = "stale bread about half a loaf, crusts and all\nsoak in milk half an hour\n4 oz suet\n4 oz sugar\n1 egg";
+  const read = readCopiedRecipe(`${head}\nButter the size of an egg\n${rows}\nmix it all & bake in a slow oven`);
+  expect(read).toMatchObject({
+    title: "Nan's pudding",
+    servings: 6,
+    notes: "from the chapel cookbook\nGrandad's favourite",
+    instructions: ["soak in milk half an hour", "mix it all & bake in a slow oven"],
+  });
+  expect(read.ingredients.map(({ name }) => name)).toEqual(["Butter", "Bread", "Suet", "White Sugar", "Egg"]);
+});
+
 const SAMPLES = new URL("../../parsing/page/samples/", import.meta.url);
 test.each(readdirSync(SAMPLES))("what is cleaned for an import loses nothing: %s", (file) => {
   const [page = ""] = readFileSync(new URL(file, SAMPLES), "utf8").split("\n=====\n");

@@ -78,6 +78,9 @@ const RUNNING_HEAD = /^\d{1,3}\s+the\s.*cookbook$/i;
 /** A head or foot of a page is no longer than this; prose that mentions its cookbook is. */
 const LONGEST_HEAD = 60;
 
+/** «Taco soup - from the church cookbook» names a recipe */
+const TAKEN_FROM = /^((?!(?:adapted|copied|recipes?|taken)\b)\p{L}.*?)[-–—,( ]+(?:from|in|out of) .*$/iu;
+
 const FRACTION = /^(?:\d )?[1-9]\/[2-9]$|^\d?[¼½¾⅓⅔⅛]$/;
 
 function isRecipeOcrNoiseLine(line: string): boolean {
@@ -90,7 +93,7 @@ function isRecipeOcrNoiseLine(line: string): boolean {
   if (text.length <= 8 ? letters <= 1 && symbols > 0 : letters < 4 && symbols > 0.45 * text.length) return true;
   if (RUNNING_HEAD.test(text) || /^per\s+serving\b/i.test(text)) return true;
   const hasAmount = isIngredientStart(text) || AMOUNT_WITH_UNIT.test(text);
-  return text.length <= LONGEST_HEAD && !hasAmount && mentionsCookbook(text);
+  return text.length <= LONGEST_HEAD && !hasAmount && mentionsCookbook(text.replace(TAKEN_FROM, "$1"));
 }
 
 function joinBrokenLines(lines: readonly string[]): string[] {

@@ -30,7 +30,7 @@ export function countWords(text: string): number {
 const STRUCTURE_WORD = new RegExp(
   `^(?:${[
     "ingredients?|method|instructions?|directions|(?:preparation|prep|cooking|total|active|chill(?:ing)?)\\s+time",
-    "preheat|bake|cook|serves?|yield|store(?!\\W?cupboard)|per\\s+serving",
+    "preheat|bake|cook|serves?|feeds|enough\\s+for|for\\s+\\d+(?:\\s+people)?$|yield|store(?!\\W?cupboard)|per\\s+serving",
   ].join("|")})(?![\\p{L}\\p{N}_])`,
   "iu",
 );

@@ -52,7 +52,7 @@ function moveCountedPackages(line: string): string | undefined {
     : undefined;
 }
 
-const ABOUT_AT_END = /^([^,]+), ?(about|approximately|approx\.?|roughly|around) (.+)$/i;
+const ABOUT_AT_END = /^([^,]+?)(,?) ?\b(about|approximately|approx\.?|roughly|around) ([^,]+)(,.+)?$/i;
 const COUNT_WORD = words("one|two|three|four|five|six|eight|ten|twelve");
 /** A name may be followed by one of these without a number: «Carrot half», «Coriander - handful» */
 const BARE_AMOUNT = words("half|(?:(?:big|good|large|small) )?(?:bunch|dash|handful|knob|pinch|splash|sprig|squeeze)");
@@ -92,9 +92,10 @@ export function moveAmountFromEnd(line: string): string | undefined {
     const food = size && resolveIngredient(named);
     return food ? `${size} ${food.ingredientName}` : undefined;
   }
-  const [, named = "", about, rough = ""] = ABOUT_AT_END.exec(line) ?? [];
+  const [, named = "", comma, about, rough = "", aside = ""] = ABOUT_AT_END.exec(line) ?? [];
   if (about && hasLeadingQuantityOrUnitEvidence(rough) && !hasLeadingQuantityOrUnitEvidence(named)) {
-    return `${about} ${rough} ${named}`;
+    // «A story about 3 bears»
+    if (comma || matchIngredient(named)) return `${about} ${rough} ${named}${aside}`;
   }
   const [, name = "", stated = "", remark = "", more = ""] =
     AMOUNT_AT_END.exec(line) ?? AMOUNT_IN_BRACKET.exec(line) ?? [];

@@ -177,7 +177,9 @@ function dropListNumber(text: string): string {
 /** "Bite size" and "medium sized" become one word, which the rules know as a description. */
 export function joinSizeWords(text: string): string {
   if (!/size|top/i.test(text)) return text;
-  return text.replace(/\btop[- ]sliced\b/gi, "sliced").replace(/(?<![a-zÀ-ɏ])([a-zÀ-ɏ]+)[- ]sized?\b/gi, "$1-sized");
+  return text
+    .replace(/\btop[- ]sliced\b/gi, "sliced")
+    .replace(/(?<![a-zÀ-ɏ])(?!the )([a-zÀ-ɏ]+)[- ]sized?\b/gi, "$1-sized");
 }
 
 const MULTIPLIED_SIZE = phrase`^(${QUANTITY}) ?[x×] ?(${QUANTITY}) ?(?=${PACKAGE_SIZE_UNIT})`;

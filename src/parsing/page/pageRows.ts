@@ -172,7 +172,7 @@ const NOT_ORDERED = words(
   "join|thanks?|hope|enjoy|try|made|used|have|had|about|what|who|how|why|not|as|by|but|and|or|so|than|every|here|[a-z]+ed",
 );
 /** Any verb may begin a step: «Warm the oil», «Chuck in the garlic» */
-const ORDER = phrase`^(?!${NOT_ORDERED})[a-zÀ-ɏ]+ (?:the|your|with|in|into|onto|over|out|up|on|aside|off|it|them|everything|all|half|each|an?|some|until|both|while|through|down|together|straight)\b`;
+const ORDER = phrase`^(?!${NOT_ORDERED})[a-zÀ-ɏ]+ (?:the(?! size of)|your|with|in|into|onto|over|out|up|on|aside|off|it|them|everything|all|half|each|an?|some|until|both|while|through|down|together|straight)\b`;
 /** «Split and fill with jam.» */
 const TWO_ORDERS = phrase`^(?!${NOT_ORDERED})[a-z]+ and [a-z]+ .*[.!]$`;
 /** «Process jars for 10 minutes in boiling water.» */

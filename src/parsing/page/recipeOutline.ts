@@ -1,5 +1,7 @@
+import { expandIngredientLine } from "../compoundLines";
 import { isGovernedFoodCoreLine, isUnmeasuredFood } from "../lineRoles";
 import { parseStepMarker } from "../stepMarkers";
+import { resolveIngredient } from "../text/catalogueNames";
 import { isKitchenTool } from "../text/kitchenTools";
 import { isBylineOrMetadataLine, isComponentHeadingText, isPageCall, toLineLookupKey } from "../text/lineDetectors";
 import { isMadeFood } from "./dishName";
@@ -40,29 +42,39 @@ const FOOT_HEIGHT = 3;
  * The page around them (story, other recipes, comments) is left out, but for servings and notes. A text without a list
  * above a method stays as it is.
  */
-export function outlineRecipe(lines: readonly string[]): RecipeOutline {
+export function outlineRecipe(lines: readonly string[], isTitleOut: boolean): RecipeOutline {
   const rows = putListFirst(lines.map(readPageRow));
   const parts = findRecipeParts(rows);
   const [first, last] = [parts[0], parts.at(-1)];
   if (!first || !last) return { lines, listStarts: new Set(), methodStarts: new Set(), facts: lines, isJotted: false };
   const isJotted = isJottedDown(rows, first, last.end);
+  const above = isJotted && isTitleOut ? readAbove(rows.slice(0, first.start)) : NOTHING_ABOVE;
   const recipe = findServings(rows, parts);
   const listStarts = new Set<number>();
   const methodStarts = new Set<number>();
   let isListing = false;
   for (const part of parts) {
     if (!isListing) listStarts.add(recipe.length);
+    if (part === first) recipe.push(...above.foods);
     recipe.push(...readList(rows, part));
     isListing = part.end === part.methodStart;
     if (isListing) continue;
+    if (methodStarts.size === 0) recipe.push(...above.steps);
     methodStarts.add(recipe.length);
     recipe.push(...readMethod(rows, part));
   }
   const cardStart = Math.max(0, first.start - CARD_HEIGHT);
   const comments = rows.slice(last.end).findIndex(({ body }) => COMMENT.test(body));
   const tips = parts.flatMap((part) => part.tips.flatMap(([from, to]) => rows.slice(from, to)));
+  const notes = findNotes(rows, last.end, isJotted);
   return {
-    lines: [...recipe, ...tips.map(({ line }) => line), ...findNotes(rows, last.end, isJotted)],
+    lines: [
+      ...recipe,
+      ...tips.map(({ line }) => line),
+      ...(notes.length === 0 && above.notes.length > 0 ? ["Notes"] : notes.slice(0, 1)),
+      ...above.notes,
+      ...notes.slice(1),
+    ],
     listStarts,
     methodStarts,
     facts: [
@@ -73,6 +85,23 @@ export function outlineRecipe(lines: readonly string[]): RecipeOutline {
     isJotted,
   };
 }
+
+const NOTHING_ABOVE = { foods: [], steps: [], notes: [] };
+
+/** What somebody jotted down before the first amount: «stale bread, crusts and all», «soak it in milk», «from Aunt Jo» */
+function readAbove(rows: readonly PageRow[]): Record<"foods" | "steps" | "notes", readonly string[]> {
+  const placed = rows
+    .filter(({ kind }) => kind !== "facts")
+    .map(({ kind, line, body }) => ({
+      line,
+      place: beginsWithFood(body) ? "foods" : kind === "step" ? "steps" : "notes",
+    }));
+  const take = (wanted: string) => placed.filter(({ place }) => place === wanted).map(({ line }) => line);
+  return { foods: take("foods"), steps: take("steps"), notes: take("notes") };
+}
+
+const beginsWithFood = (body: string) =>
+  expandIngredientLine(body).some(({ name }) => resolveIngredient(name) !== undefined);
 
 /** How many names of tabs and parts may stand between a heading and what it heads */
 const WIDEST_TABS = 6;

@@ -402,7 +402,7 @@ const USE = words(
   "(?:bast|brush|coat|cook|decorat|dip|drizzl|dust|fry|garnish|glaz|greas|roll|scatter|sear|serv|spray|sprinkl|squeez|topp)ing",
 );
 const USED_THING = words("dish|griddle|moulds?|pans?|ramekins|skillet|tins?|trays?");
-const USAGE_AT_END = phrase`[^\s,](?:, ?| )(?:(?:to (?:taste|serve|garnish|finish|decorate|dip|drizzle|dust|glaze|sprinkle|top)|(?:as )?per taste|as needed|as required|for (?:garnish|(?:[a-z]+[- ])?${USE}|(?:the |your )?(?:[a-z]+ )?${USED_THING}))(?:[,;]? ?\(?optional\)?)?|\(?optional\)?)$`;
+const USAGE_AT_END = phrase`[^\s,](?:, ?| )(?:(?:to (?:taste|serve|garnish|finish|decorate|dip|drizzle|dust|glaze|sprinkle|top)|(?:as )?per taste|as needed|as required|for (?:garnish|(?:[a-z]+[- ])?${USE}|(?:the |your )?(?:[a-z]+ )?${USED_THING}))(?:[,;]? ?\(?optional\)?)?|\(?optional\)?|the size of (?:an?|your) [a-z]+)$`;
 
 /** Whether a line ends as ingredient lines without an amount do: «Salt, to taste». */
 export function hasQuantitylessUsageEvidence(line: string): boolean {
