@@ -31,6 +31,11 @@ test.each([
   ["1 each red, yellow and green pepper", ["1 Red Pepper", "1 Yellow Pepper", "1 Green Pepper"]],
   ["1 egg + yolk", ["1 each Egg", "1 each Egg Yolk"]],
   ["2 eggs, plus 1 yolk for glazing", ["2 each Egg", "1 each Egg Yolk: for glazing"]],
+  // What some of it is for is no food.
+  ["3 tbsp soy sauce + 1 tbsp for the marinade", ["3 tablespoon Soy Sauce: plus 1 tbsp for the marinade"]],
+  ["2 onions, plus 1 for the stock", ["2 Onion: plus 1 for the stock"]],
+  ["100 g sugar & 20 g for the caramel", ["100 gram White Sugar: plus 20 g for the caramel"]],
+  ["1 tbsp for the marinade", ["1 tablespoon For The Marinade"]],
   ["50g butter and 1 tbsp oil", ["50 gram Butter", "1 tablespoon Sunflower Oil"]],
   ["1 tsp each cumin and coriander seeds", ["1 teaspoon Cumin Seed", "1 teaspoon Coriander Seed"]],
   [

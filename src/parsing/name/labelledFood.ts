@@ -10,9 +10,9 @@ import { type NameDraft, rename } from "./nameDraft";
 /** Words that make food of a kind only with the word before them, and words that make another food of it. */
 const NO_FOOD_ALONE =
   /^(?:bars?|beans?|berr(?:y|ies)|biscuits?|bread|broth|burgers?|butter|cake|cheese|chill?i|chips|chocolates?|cookies?|cream|crackers?|crisps|dressing|drink|eggs?|fish|flakes|flour|fruit|greens|gum|herbs?|ice cream|jam|jell(?:y|ies)|juice|lasagn[ae]|leaves|loaf|milk|mince|noodles?|nuts?|oil|pasta|paste|pastr(?:y|ies)|peas?|pepper|pies?|powder|puffs?|puree|rolls?|roots?|sauce|sausages?|salad|salt|seasoning|seaweed|seeds?|soup|spice|spread|steaks?|sticks?|stock|sugar|sweets|syrup|tea|vanilla|vinegar|water|wine|wings?|yog(?:h)?urt)$/i;
-/** Also what is only made of the food behind them: «coconut» in «made from coconut sauce», «spleen» beside beef */
+/** Also what is only made of the food behind them, or made for it: «made from coconut sauce», «spleen» beside beef */
 const OTHER_FOOD = phrase`^${words(
-  "imitation|mock|faux|fake|meatless|vegetables?|free|based|flavou?r(?:ed)?|style|substitute|replacement|from|not|no|without",
+  "imitation|mock|faux|fake|meatless|vegetables?|free|based|flavou?r(?:ed)?|style|substitute|replacement|for|from|not|no|without",
   "lungs?|pancreas|spleen|thymus|tripe|tendons?|backfat|skin|soy\\S*|\\S+milk",
 )}$`;
 /** Animals and plants whose milk, meat or fruit the catalogue lacks: «camel milk», «java apples» */
