@@ -46,6 +46,7 @@ export function ExclusionsPanel({ ingredients, excludedIds, about, onChange, onC
   /** What was ticked as the panel opened stands first for as long as it is open: nothing jumps below a finger. */
   const [firstIds] = useState(excluded);
   const [isClearing, askToClear] = useState(false);
+  const isSearching = searchText.trim() !== "";
 
   const categories = useMemo(() => listDisplayCategories(ingredients), [ingredients]);
   const category = categories.includes(chosenCategory) ? chosenCategory : ALL;
@@ -56,9 +57,9 @@ export function ExclusionsPanel({ ingredients, excludedIds, about, onChange, onC
   const subCategory = subCategories.includes(chosenSubCategory) ? chosenSubCategory : "";
   const found = useMemo(() => {
     const matching = filterExclusionIngredients(ingredients, { searchText, category, subCategory });
-    if (searchText.trim() !== "") return matching;
+    if (isSearching) return matching;
     return matching.toSorted((a, b) => Number(firstIds.has(b.id)) - Number(firstIds.has(a.id)));
-  }, [ingredients, searchText, category, subCategory, firstIds]);
+  }, [ingredients, searchText, isSearching, category, subCategory, firstIds]);
 
   const change: ChangeExclusions = useCallback(
     async (make) =>
@@ -90,26 +91,33 @@ export function ExclusionsPanel({ ingredients, excludedIds, about, onChange, onC
         placeholder="Search ingredients"
         value={searchText}
         onChange={setSearchText}
+        onInput={({ currentTarget }) => {
+          // What is found stands below the field, where a phone's keyboard takes half of the screen.
+          if (!isSearching && matchMedia("(pointer: coarse)").matches) currentTarget.scrollIntoView({ block: "start" });
+        }}
         countLabel={found.length}
         found={countOf(found.length, "ingredient")}
       />
-      <div className="pv-field-pairs pv-exclusion-places">
-        <SelectField
-          label="Category"
-          value={category}
-          options={categories.map((name) => [name, name] as const)}
-          onChange={(name) => {
-            setCategory(name);
-            setSubCategory("");
-          }}
-        />
-        <SelectField
-          label="Subcategory"
-          value={subCategory}
-          options={[["", "All subcategories"], ...subCategories.map((name) => [name, name] as const)]}
-          onChange={setSubCategory}
-        />
-      </div>
+      {/* They make way for what is found, unless one of them narrows it. */}
+      {(!isSearching || category !== ALL) && (
+        <div className="pv-field-pairs pv-exclusion-places">
+          <SelectField
+            label="Category"
+            value={category}
+            options={categories.map((name) => [name, name] as const)}
+            onChange={(name) => {
+              setCategory(name);
+              setSubCategory("");
+            }}
+          />
+          <SelectField
+            label="Subcategory"
+            value={subCategory}
+            options={[["", "All subcategories"], ...subCategories.map((name) => [name, name] as const)]}
+            onChange={setSubCategory}
+          />
+        </div>
+      )}
       <div className="pv-toolbar">
         <p className="pv-grow" role="status">
           {excluded.size} selected

@@ -107,11 +107,13 @@ export function RecipeList({ work, layout }: RecipeListProps) {
         !(screen.recipesUnreadable && !hasRecipes) &&
         (hasRecipes ? (
           <MessagePanel
-            title="No recipes match this view"
+            title={list.isBookEmpty ? `${list.viewedBook!.name} is empty` : "No recipes match this view"}
             message={
               list.chapter && list.total === 0
                 ? "This chapter is empty for now. Move or copy a cleaned recipe into this chapter when you are ready."
-                : "Try a different search, availability filter, or recipe book."
+                : list.isBookEmpty
+                  ? "Your recipes are in other books."
+                  : "Try a different search, availability filter, or recipe book."
             }
             action={
               <>

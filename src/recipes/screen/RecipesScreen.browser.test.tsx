@@ -63,6 +63,15 @@ test("a recipe that stands in another book is found from here too", async () => 
   expect(titles()).toEqual(["Stew"]);
 });
 
+test("an empty book says that it is, and leads to the recipes", async () => {
+  const stew = recipeCard({ recipeBookPlacements: [{ bookId: "imported-recipes" }], title: "Stew" });
+  const viewSelection = { book: hold(MASTER_RECIPE_BOOK_ID), chapter: hold(null), layout: hold(null) };
+  const loadedRecipeBookIds = [MASTER_RECIPE_BOOK_ID, "imported-recipes"];
+  render(<Recipes frameworkRecipes={[stew]} {...{ viewSelection, loadedRecipeBookIds }} />);
+  await expect.element(page.getByText("Master Recipe Book is empty")).toBeVisible();
+  await expect.element(page.getByRole("button", { name: "1 in Imported Recipes" })).toBeVisible();
+});
+
 test("whoever comes from Home sees the book with most of what it counted, and the rest is one tap away", async () => {
   const [inView, full, other] = ["scanned-recipes", MASTER_RECIPE_BOOK_ID, "imported-recipes"] as const;
   const inBook = (bookId: string, title: string, fields = {}) =>

@@ -80,15 +80,20 @@ export function useRecipeList(
   // The cards follow the recipes by a moment. Until then the list isn't empty.
   const awaitsCards = useMemo(() => inBook.length === 0 && recipes.some(isInView), [inBook, isInView, recipes]);
 
-  /** What the other loaded books have beside it, where the list is narrowed by readiness. */
+  const isBookEmpty = useMemo(
+    () => viewedBook !== undefined && !holdsRecipe(viewedBook, recipes),
+    [viewedBook, recipes],
+  );
+
+  /** What the other loaded books have beside it, where the book is empty or the list narrowed by readiness. */
   const elsewhere = useMemo(() => {
-    if (readiness === "all" || readiness === "needs-review") return [];
+    if (readiness === "needs-review" || (readiness === "all" && !isBookEmpty)) return [];
     const here = new Set(listed);
     const others = filterByReadiness(searchRecipes(frameworkRecipes, search), readiness).filter(
       (recipe) => !here.has(recipe),
     );
     return countByBook(books, others).filter(({ book, count }) => count > 0 && book.id !== viewedBook?.id);
-  }, [listed, readiness, frameworkRecipes, search, books, viewedBook]);
+  }, [listed, readiness, isBookEmpty, frameworkRecipes, search, books, viewedBook]);
 
   /** Another loaded book that holds what is searched for here in vain. */
   const bookOfSearch = useMemo(() => {
@@ -177,6 +182,8 @@ export function useRecipeList(
     isLoading,
     /** Every recipe that matches, whether it is drawn yet or not. */
     listed,
+    /** The viewed book holds no recipe, in none of its chapters. */
+    isBookEmpty,
     /** How many recipes the viewed book or chapter holds. */
     total: inBook.length,
     shown: useMemo(() => listed.slice(0, shownCount), [listed, shownCount]),
