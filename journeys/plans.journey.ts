@@ -32,6 +32,8 @@ test("a household plans a week on its phone, and finds each meal where it put it
   await page.goto(app.url);
   await openPlanner();
   await button("Create new meal plan").first().tap();
+  await button("Save Meal Plan").tap();
+  await page.getByText("Type a meal plan name first. Name each mealtime before saving the plan.").waitFor();
   await page.getByLabel("Meal plan name").fill("Week");
   await page.getByLabel("Start", { exact: true }).fill("2026-06-08");
   await page.getByLabel("End", { exact: true }).fill("2026-06-14");

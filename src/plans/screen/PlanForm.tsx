@@ -71,7 +71,8 @@ export function PlanForm({ kind, plan, exclusions, onSaved, onCancel, onOpenLaye
     }
     const named = listTypedMealtimes(mealtimes);
     if (kind === "meal-plan" && named.includes("")) {
-      return setMessage("Name each mealtime before saving the plan.");
+      const unnamed = name.trim() === "" ? [CREATE_MESSAGES.empty(words.kind)] : [];
+      return setMessage([...unnamed, "Name each mealtime before saving the plan."].join(" "));
     }
     const request = { ...details, kind, ...(kind === "meal-plan" && { mealtimes: named }) };
     const result = await withStoredData(() => createRecipeOccasion(name, request));
