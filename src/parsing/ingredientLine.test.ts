@@ -201,6 +201,8 @@ test.each([
   ["cloves, for studding", "Cloves: for studding"],
   ["2 whole cloves garlic", "2 clove Garlic: whole"],
   ["1 cup 2% milk", "1 cup Milk: 2 percent"],
+  ["1 tin pilchards in tomato sauce", "1 can Pilchards: in tomato sauce"],
+  ["sardines in oil", "Canned Sardines: in oil"],
   ["2 T sugar", "2 tablespoon White Sugar"],
   ["2 t sugar", "2 teaspoon White Sugar"],
   ["2 pkts. spaghetti", "2 packet Spaghetti"],

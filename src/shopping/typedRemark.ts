@@ -88,7 +88,11 @@ function withoutName(words: readonly Word[], food: PantryItem, names: readonly (
         .join(" ");
       if (resolveConnectedMilIngredientIdentity(name)?.ingredientId !== food.id) continue;
       // Whoever says "cheese" or "jam" hasn't asked for Cheddar or Mixed Fruit Jam.
-      if (!holdsTradeName(name) && !isGeneralNameFor(name, food.id)) return words.toSpliced(at, length);
+      if (!holdsTradeName(name) && !isGeneralNameFor(name, food.id)) {
+        // Tuna is in brine or in oil.
+        const packed = words.slice(at, at + length).findIndex(({ key }) => key === "in");
+        return words.toSpliced(at, packed > 0 ? packed : length);
+      }
       const [before, behind] = [words.slice(0, at), words.slice(at + length)].map((rest) =>
         rest.filter(isIn(names.flat())),
       );

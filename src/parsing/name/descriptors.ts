@@ -134,12 +134,13 @@ const qualifiersOf = (rows: readonly (readonly [pattern: string, note?: string])
   rows.map(([pattern, note]) => ({ pattern: phrase`(?<![\wÀ-ɏ])(?:${pattern})${WORD_END}`, ...(note && { note }) }));
 
 const TEMPERATURE_QUALIFIERS = qualifiersOf(TEMPERATURES);
+const PACKED_IN =
+  "in (?:(?:its|their) own )?(?:brine|(?:spring |salt)?water|(?:olive |sunflower |vegetable )?oil|(?:natural )?juice|(?:light )?syrup|(?:chill?i|mustard|tomato) sauce)";
+const PACKED = phrase` ${PACKED_IN}$`;
 const PHRASES: readonly (readonly [pattern: string, note?: string])[] = [
   ["well[ -]+drained", "well-drained"],
   ["(?:brine|juice|oil|syrup|vinegar|water)[ -]+packed"],
-  [
-    "in (?:(?:its|their) own )?(?:brine|(?:spring |salt)?water|(?:olive |sunflower |vegetable )?oil|(?:natural )?juice|(?:light )?syrup)",
-  ],
+  [PACKED_IN],
   [String.raw`at \d+(?:\.\d+)?%? fat`],
   ["plus extra for serving", "plus extra for serving"],
   ["plus extra to cook[^,;]*"],
@@ -219,7 +220,11 @@ const listQualifiers = remembered((name: string): readonly string[] => {
   const qualifier = findQualifier(name, QUALIFIERS_IN_NAMES, (rest) =>
     isSameIngredient(ingredient, resolveIngredient(rest)),
   );
-  return qualifier ? [qualifier.note] : (stripDescriptorsKeepingIdentity(name, ingredient)?.descriptors ?? []);
+  if (qualifier) return [qualifier.note];
+  // Without its sauce, a sardine is a fresh one.
+  const packed = PACKED.exec(name)?.[0].trim().toLowerCase();
+  if (packed && !ingredient.ingredientName.toLowerCase().includes(packed)) return [packed];
+  return stripDescriptorsKeepingIdentity(name, ingredient)?.descriptors ?? [];
 });
 
 /** The first qualifier that stands in the name and leaves a good rest. */

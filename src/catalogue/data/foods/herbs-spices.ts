@@ -181,7 +181,7 @@ ids 520-759
   also Whole Coriander, Koljander
   not Cilantro
 0535 Cumin Seed
-  also Jeera, Whole Cumin
+  also Jeera, Zeera, Geera, Jira, Zira, Whole Cumin
 0606 Black Cumin Seed
   also Black Cumin, Shahi Jeera, Kala Jeera
 0607 Dill Seed

@@ -46,7 +46,7 @@ ids 1120-1169
 1138 Beef Dripping; 250 g tub; cup 205
   also Dripping, Beef Tallow, Tallow, Beef Fat
 1139 Duck Fat; 320 g jar; cup 205
-  also Goose Fat
+  also Goose Fat [general]
 1140 Chicken Fat; 250 g tub; cup 205
   also Schmaltz
 1141 Bacon Fat; 250 g tub; cup 205
