@@ -64,6 +64,8 @@ test.each([
   ["lemon, a squeeze of juice", ["Lemon: a squeeze of juice"]],
   ["Butter the size of an egg", ["Butter: the size of an egg"]],
   ["stale bread about half a loaf, crusts and all", ["0.5 loaf Bread: stale, crusts and all, about"]],
+  ["oil 2 big spoons", ["2 tablespoon Sunflower Oil"]],
+  ["2 spoons oil", ["Sunflower Oil: 2 spoons"]],
   ["haldi half tsp", ["0.5 teaspoon Ground Turmeric"]],
   ["ghee one and a half cup, melted", ["1.5 cup Ghee: melted"]],
   ["Sea salt, pepper from the mill", ["Salt: freshly ground", "Pepper: freshly ground"]],

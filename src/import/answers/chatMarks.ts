@@ -21,4 +21,13 @@ const MARKS = new RegExp(
   "gim",
 );
 
-export const withoutChatMarks = (text: string): string => text.replace(MARKS, "");
+/** Some copies only say who speaks, again and again: «Mum: 2 eggs», «Mum: 1 cup milk». */
+const SPEAKER = /^([^:\n\d]{1,40}): /;
+const FEWEST_TURNS = 3;
+
+export function withoutChatMarks(text: string): string {
+  const words = text.replace(MARKS, "").trimStart();
+  const [turn = "\n"] = SPEAKER.exec(words) ?? [];
+  const parts = `\n${words}`.split(`\n${turn}`);
+  return parts.length > FEWEST_TURNS ? parts.join("\n").slice(1) : words;
+}

@@ -71,6 +71,17 @@ test("nothing is lost of what somebody jotted down above the first amount", () =
   expect(read.ingredients.map(({ name }) => name)).toEqual(["Butter", "Bread", "Suet", "White Sugar", "Egg"]);
 });
 
+test.each([
+  ["yoghurt\nself raising flour\npinch of salt\nMix, roll out, dry fry", 3, 1, ""],
+  ["peel and cube 6 potatoes\n1 onion\n2 stalks celery\ncover with water, boil\nthicken with a little flour", 2, 3, ""],
+  ["2 onions\nfry them soft\n1 kg beef\nbrown it well\nLove, Gran", 2, 2, "Love, Gran"],
+  ["Kors:\n125 g botter\n1 eier\nKlits die eier en roer die botter by.", 2, 1, ""],
+])("of a few lines without amounts or order, %j, each goes where it belongs", (lines, rows, steps, notes) => {
+  const { ingredients, instructions, ...read } = readCopiedRecipe(`Gran's supper\n${lines}`);
+  expect([ingredients.length, instructions.length]).toEqual([rows, steps]);
+  expect(read).toMatchObject({ title: "Gran's supper", notes });
+});
+
 const SAMPLES = new URL("../../parsing/page/samples/", import.meta.url);
 test.each(readdirSync(SAMPLES))("what is cleaned for an import loses nothing: %s", (file) => {
   const [page = ""] = readFileSync(new URL(file, SAMPLES), "utf8").split("\n=====\n");

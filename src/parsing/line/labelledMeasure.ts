@@ -67,7 +67,7 @@ const AMOUNT = [
   `(?:\\d+ ?x ?)?${QUANTITY} ?${PACKAGE_SIZE_UNIT} ${PACKAGE}`,
   `\\d+ ?x ?${QUANTITY} ?${PACKAGE_SIZE_UNIT}`,
   `(?:(?:${QUANTITY} )?an?|one|(?:(?:one|\\d) and )?(?:an? )?half(?: an?)?|${QUANTITY}) (?:(?:${HEAPED}|${SIZE}|thumb[- ]sized) )?${UNIT}`,
-  `${QUANTITY} ?(?:${UNIT}|${SIZE}|${SHORT_FORM_WORDS}|dozen|leaves|pods|squares)`,
+  `${QUANTITY} ?(?:${UNIT}|${SHORT_FORM_WORDS}|${SIZE}|dozen|leaves|pods|squares)`,
   `${COUNT_WORD}(?: (?:${UNIT}|${SIZE}|leaves|pods|squares))?`,
   `(?<! and )${BARE_AMOUNT}`,
 ].join("|");

@@ -17,6 +17,9 @@ export const partRemarks = rewriter([
   [/(?<=[A-Za-zÀ-ɏ])[*†‡]+(?= )/g, ""],
   // «1 lb shrimp 16/20 count»: how many make a pound
   [/(?<=[a-zÀ-ɏ]),? (\d\d\/\d\d(?: (?:count|ct))?)\b\.?(?=,|$)/i, ", $1"],
+  // «2 spoons oil», «chilli flakes 1 spoon»: nobody can tell which spoon
+  [phrase`^(${QUANTITY} spoon(?:ful)?s?) (?:of )?([a-z][^,]*)`, "$2, $1"],
+  [phrase`^([^\d,()]+) (${QUANTITY} spoon(?:ful)?s?)(?=,|$)`, "$1, $2"],
   // «1 carton milk shelf stable»
   [/,? shelf[- ]stable$/i, ", shelf-stable"],
   // «1 tin beans w/o salt», «mashed potatoes w/gravy», «1 chicken cut in 8 pieces»

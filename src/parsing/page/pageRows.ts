@@ -191,6 +191,9 @@ const ENDS_WITH_AMOUNT = phrase`${QUANTITY} ?${UNIT}$`;
 /** «Follow @ann», «#dinner» */
 export const TAG = /(?:^|\s)[@#]\w|\btag (?:us|me)\b/i;
 
+/** «Then tadka with cumin» */
+const NEXT_STEP = /^(?:and |& )?(?:then|finally|lastly) \S+ \S/i;
+
 function isStep(line: string): boolean {
   const body = stripListBullet(line);
   if (TAG.test(body) || PRICE.test(body)) return false;
@@ -207,6 +210,7 @@ function isStep(line: string): boolean {
     );
   return (
     TIME_IN_OVEN.test(body) ||
+    (NEXT_STEP.test(body) && !isPersonal(body)) ||
     (OVEN_HEAT.test(body) && KITCHEN.test(body) && isSentence(body) && !isPersonal(body)) ||
     // «Shower with basil.»
     (body.split(" ").length >= (body.endsWith(".") ? 3 : 4) &&

@@ -171,7 +171,7 @@ const AMOUNT_START = new RegExp(
   "gi",
 );
 const NO_NAMES = new RegExp(
-  `\\([^()]*\\)|${SIZE}|\\b(?:x|pods?|squares?|${PACKAGE}|${PIECE})\\b|\\bnos?\\b\\.?| +(?= )`,
+  `\\([^()]*\\)|${SIZE}|\\b(?:x|pods?|spoons?|squares?|${PACKAGE}|${PIECE})\\b|\\bnos?\\b\\.?| +(?= )`,
   "gi",
 );
 const MEASURE = `${NUMBER} ?(?:(?:heap(?:ed|ing)|level|rounded|scant) )?${UNIT}`;
@@ -194,6 +194,8 @@ const INNER_AMOUNTS: readonly (readonly [before: RegExp, amount: RegExp])[] = [
     /^/,
     phrase`^${QUANTITY} (?:finely|roughly|coarsely|thinly|thickly|left|cut|of|or|and|for|to|at|in|on|more|extra|each|per|times|degrees|(?:second|minute|min|hour|hr|day|week|month|year|people|serving|portion)s?)\b`,
   ],
+  // «Onions 4 fried brown»
+  [/^/, phrase`^${QUANTITY} [a-z]+ed (?:brown|crisp|dry|golden|soft|whole)$`],
   // «1 pound shrimp, 16/20 count»
   [/^/, /^\d+\/\d+ (?:count|ct)\b/i],
   // «Chuck steak 1.5 kg cut into large cubes»

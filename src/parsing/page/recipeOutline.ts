@@ -11,6 +11,8 @@ import {
   dropPageCalls,
   endsList,
   INTERRUPTION,
+  isListed,
+  isSentence,
   type PageRow,
   type RowKind,
   readPageRow,
@@ -46,22 +48,34 @@ export function outlineRecipe(lines: readonly string[], isTitleOut: boolean): Re
   const rows = putListFirst(lines.map(readPageRow));
   const parts = findRecipeParts(rows);
   const [first, last] = [parts[0], parts.at(-1)];
-  if (!first || !last) return { lines, listStarts: new Set(), methodStarts: new Set(), facts: lines, isJotted: false };
+  if (!first || !last) {
+    const plain = {
+      lines,
+      listStarts: new Set<number>(),
+      methodStarts: new Set<number>(),
+      facts: lines,
+      isJotted: false,
+    };
+    return (isTitleOut && outlineFewLines(rows)) || plain;
+  }
   const isJotted = isJottedDown(rows, first, last.end);
-  const above = isJotted && isTitleOut ? readAbove(rows.slice(0, first.start)) : NOTHING_ABOVE;
+  // Then no line is the page's.
+  const isAllOwn = isJotted && isTitleOut;
+  const above = isAllOwn ? readAbove(rows.slice(0, first.start)) : NOTHING_ABOVE;
   const recipe = findServings(rows, parts);
   const listStarts = new Set<number>();
   const methodStarts = new Set<number>();
   let isListing = false;
-  for (const part of parts) {
+  for (const [at, part] of parts.entries()) {
     if (!isListing) listStarts.add(recipe.length);
     if (part === first) recipe.push(...above.foods);
-    recipe.push(...readList(rows, part));
+    recipe.push(...readList(rows, isAllOwn ? { ...part, listEnd: part.methodStart } : part, isAllOwn));
     isListing = part.end === part.methodStart;
     if (isListing) continue;
-    if (methodStarts.size === 0) recipe.push(...above.steps);
     methodStarts.add(recipe.length);
+    if (methodStarts.size === 1) recipe.push(...above.steps);
     recipe.push(...readMethod(rows, part));
+    if (isAllOwn) recipe.push(...rows.slice(part.end, parts[at + 1]?.start ?? part.end).map(({ line }) => line));
   }
   const cardStart = Math.max(0, first.start - CARD_HEIGHT);
   const comments = rows.slice(last.end).findIndex(({ body }) => COMMENT.test(body));
@@ -86,6 +100,40 @@ export function outlineRecipe(lines: readonly string[], isTitleOut: boolean): Re
   };
 }
 
+const MOST_JOTTED = 40;
+
+/** Notes in which hardly an amount stands, or food and steps take turns: each line goes where it belongs. */
+function outlineFewLines(rows: readonly PageRow[]): RecipeOutline | undefined {
+  const isStep = ({ kind, body }: PageRow) => kind === "step" || (kind === "other" && isSentence(body));
+  const firstFood = rows.findIndex((row) => !isStep(row) && (isListed(row) || beginsWithFood(row.body)));
+  const firstStep = rows.findIndex((row, at) => at > firstFood && isStep(row));
+  if (firstFood < 0 || firstStep < 0 || rows.length > MOST_JOTTED || rows.some(isOfPage)) return undefined;
+  const lastStep = rows.findLastIndex(isStep);
+  const above = readAbove(rows.slice(0, firstFood));
+  const facts = rows.filter(isFact);
+  const isFood = (row: PageRow, at: number) =>
+    at >= firstFood && !isStep(row) && !isFact(row) && (at < firstStep || row.kind === "amount" || row.kind === "food");
+  const foods = rows.filter(isFood);
+  const steps = rows.filter((row, at) => at > firstFood && at <= lastStep && !isFood(row, at) && !isFact(row));
+  const notes = [
+    ...above.notes,
+    ...rows.flatMap((row, at) => (at > lastStep && !isFood(row, at) && !isFact(row) ? row.line : [])),
+  ];
+  const start = facts.length + foods.length;
+  return {
+    lines: [
+      ...[...facts, ...foods].map(({ line }) => line),
+      ...above.steps,
+      ...steps.map(({ line }) => line),
+      ...(notes.length > 0 ? ["Notes", ...notes] : []),
+    ],
+    listStarts: new Set([facts.length]),
+    methodStarts: new Set([start]),
+    facts: rows.map(({ line }) => line),
+    isJotted: true,
+  };
+}
+
 const NOTHING_ABOVE = { foods: [], steps: [], notes: [] };
 
 /** What somebody jotted down before the first amount: «stale bread, crusts and all», «soak it in milk», «from Aunt Jo» */
@@ -94,7 +142,7 @@ function readAbove(rows: readonly PageRow[]): Record<"foods" | "steps" | "notes"
     .filter(({ kind }) => kind !== "facts")
     .map(({ kind, line, body }) => ({
       line,
-      place: beginsWithFood(body) ? "foods" : kind === "step" ? "steps" : "notes",
+      place: kind === "step" ? "steps" : beginsWithFood(body) ? "foods" : "notes",
     }));
   const take = (wanted: string) => placed.filter(({ place }) => place === wanted).map(({ line }) => line);
   return { foods: take("foods"), steps: take("steps"), notes: take("notes") };
@@ -158,11 +206,13 @@ const isFact = ({ kind }: PageRow) => kind === "facts";
 function readList(
   rows: readonly PageRow[],
   { start, firstAmount, lastAmount, listEnd, end, isHeaded }: RecipePart,
+  isAllOwn: boolean,
 ): string[] {
   const headings = rows
     .slice(start, listEnd)
     .filter(({ kind, body }) => kind === "part heading" || CAPITALS.test(body));
   const list = rows.slice(start, listEnd).filter((row, at) => {
+    if (isAllOwn) return true;
     // «ZUCCHINI FRITTERS» or «My flapjacks:» above a list without a heading is the recipe's title.
     if (at === 0 && !isHeaded && headings.length === 1 && headings[0] === row && !PART.test(row.body))
       return isComponentHeadingText(toLineLookupKey(row.body));
@@ -260,18 +310,19 @@ const MOST_AROUND = 6;
 
 /** Whether a recipe was jotted down, and all that stands there is its own. */
 function isJottedDown(rows: readonly PageRow[], { start, isHeaded }: RecipePart, end: number): boolean {
-  // «Get well soon!!» is no call of a page.
-  const isOfPage = ({ kind, body }: PageRow) =>
-    (/^(?:boundary|list heading|method heading)$/.test(kind) && !isNotesHeading(body)) ||
-    isPageCall(body.replace(/!+|\p{Extended_Pictographic}/gu, "!")) ||
-    COMMENT.test(body) ||
-    TAG.test(body);
   return (
     Math.max(start, rows.length - end) <= MOST_AROUND &&
     !(isHeaded && endsSentences(rows.slice(start, end))) &&
     !rows.slice(end).some(isOfPage)
   );
 }
+
+// «Get well soon!!» is no call of a page.
+const isOfPage = ({ kind, body }: PageRow) =>
+  (/^(?:boundary|list heading|method heading)$/.test(kind) && !isNotesHeading(body)) ||
+  isPageCall(body.replace(/!+|\p{Extended_Pictographic}/gu, "!")) ||
+  COMMENT.test(body) ||
+  TAG.test(body);
 
 /** Whether the writer of some steps ends them with a full stop. */
 function endsSentences(rows: readonly PageRow[]): boolean {

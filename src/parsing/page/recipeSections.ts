@@ -198,12 +198,14 @@ export function readRecipeSections({ lines, listStarts, methodStarts, isJotted }
     else if (/^(?!to |combine |measure |mix |prep).*\bingredients:?$/i.test(line)) place = STOPPED;
     else if (REMARK.test(line) || /^(?:TIP|NOTE|HINT)S?\b/.test(line)) notes.push(line);
     else if (isMethodText(line)) addMethodText(line);
+    else if (isJotted) notes.push(line);
   }
 
   /** Under the method's heading every sentence is a step that does not speak of the page or its writer. */
   function isMethodText(line: string): boolean {
-    // «Pat» below a letter is its writer.
-    if (line.endsWith("?") || /^\p{L}+$/u.test(line) || /^how to [^.!]+$/i.test(line)) return false;
+    // «Pat» below a letter is its writer; «shape» is a step.
+    if (line.endsWith("?") || (isJotted ? /^\p{Lu}\p{L}*$/u : /^\p{L}+$/u).test(line) || /^how to [^.!]+$/i.test(line))
+      return false;
     // «2) Fridge overnight»
     const isNumbered = parseStepMarker(line) !== undefined && !isPageCall(line);
     if (isJotted || isNumbered || isInstructionSentence(line)) return true;
