@@ -103,7 +103,7 @@ export const shopChapter: HelpChapter = {
         "Press “Finish”. Only now is it on the list.",
         "It stands under its kind of food, or under “Household & Other”.",
       ],
-      note: "In a hurry? Type 6 eggs into the first field, and press Enter twice. Do you need more or less of something that is on the list? Take it off with its bin, and add it anew.",
+      note: "In a hurry? Type 6 eggs into the first field, and press Enter. Do you need more or less of something that is on the list? Take it off with its bin, and add it anew.",
     },
     {
       title: "Photograph products in the shop and sort them at home",
