@@ -145,6 +145,7 @@ test.each([
   "[18:44, 12/03/2024] Ann Lee: Rusks\n[18:44, 12/03/2024] Ann Lee: 2 eggs\n[18:45, 12/03/2024] Ann Lee: Mix.",
   "[6:44 pm, 3/12/2024] Ann: Rusks\n[6:44\u202fp.m., 3/12/2024] Ann: 2 eggs\n[6:45 PM, 3/12/2024] ~ Ann: Mix.",
   "Ann, [12.03.2024 18:44]\nRusks\n2 eggs\n\nAnn, [12 Mar 2024 at 18:45:10]:\nMix.",
+  "---------- Forwarded message ---------\nFrom: Ann Lee <ann@rusk.example>\nDate: Tue, 12 Mar 2024 at 18:44\nSubject: Fwd: Rusks\nTo: Jo <jo@rusk.example>\n\n2 eggs\nMix.\n\nSent from my iPhone",
   "Ann: Rusks\nAnn: 2 eggs\nAnn: Mix.",
   "iMessage\nToday 6:44 PM\nRusks\n2 eggs\nTue, 12 Mar at 18:45\nMix.\nRead 6:50 PM",
   "\u200e[12/03/2024, 18:44:10] Ann: \u200eimage omitted\n[12/03/2024, 18:44:12] Ann: Rusks\n2 eggs\nMix. <This message was edited>",

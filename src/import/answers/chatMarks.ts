@@ -15,18 +15,24 @@ const MARKS = new RegExp(
     String.raw`^[^[\n]{1,40}\[${SENT}\]:?$`,
     // «Today 6:44 PM», «Tue, 12 Mar at 18:44», «Read 18:45»
     `^(?:(?:delivered|read|sent) )?${DAY},?(?: at)? ${TIME}$|^(?:read|sent) ${TIME}$|^(?:delivered|imessage)$`,
+    // Around a mail that was passed on
+    String.raw`^-+ ?(?:begin )?(?:forwarded|original) message ?-+$|^(?:begin forwarded message:|(?:get|sent) from (?:my|outlook)\b.{0,40})$`,
     // What can't be copied
     String.raw`\u200e?<(?:media omitted|attached: [^>\n]*|this message was edited)>`,
   ].join("|"),
   "gim",
 );
 
+/** What a mail has above its words. Its subject may be the recipe's name. */
+const MAIL_HEAD = /^(?:(?:cc|date|from|sent|subject|to): .*(?:\n|$)){3,}/gim;
+const readSubject = (head: string) => /^subject: (?:(?:fwd?|re): )*(.+\n?)/im.exec(head)?.[1] ?? "";
+
 /** Some copies only say who speaks, again and again: «Mum: 2 eggs», «Mum: 1 cup milk». */
 const SPEAKER = /^([^:\n\d]{1,40}): /;
 const FEWEST_TURNS = 3;
 
 export function withoutChatMarks(text: string): string {
-  const words = text.replace(MARKS, "").trimStart();
+  const words = text.replace(MARKS, "").replace(MAIL_HEAD, readSubject).trimStart();
   const [turn = "\n"] = SPEAKER.exec(words) ?? [];
   const parts = `\n${words}`.split(`\n${turn}`);
   return parts.length > FEWEST_TURNS ? parts.join("\n").slice(1) : words;

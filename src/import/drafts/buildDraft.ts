@@ -65,7 +65,7 @@ export function makeRecipeImportDraft(
   }
 
   const title = source.title || guessRecipeTitle(text) || documentName.replace(/\.[^.]*$/, "") || "Imported Recipe";
-  const written = page ? undefined : parseRecipeText(withoutTitle(text, title), true);
+  const written = page ? undefined : parseRecipeText(withoutTitle(text, title), sourceType !== "youtube");
   const read = sourceType === "youtube" && written && !isRecipe(written) ? undefined : written;
   const now = new Date().toISOString();
   return {

@@ -74,7 +74,7 @@ export function outlineRecipe(lines: readonly string[], isTitleOut: boolean): Re
     if (isListing) continue;
     methodStarts.add(recipe.length);
     if (methodStarts.size === 1) recipe.push(...above.steps);
-    recipe.push(...readMethod(rows, part));
+    recipe.push(...readMethod(rows, part, isAllOwn));
     if (isAllOwn) recipe.push(...rows.slice(part.end, parts[at + 1]?.start ?? part.end).map(({ line }) => line));
   }
   const cardStart = Math.max(0, first.start - CARD_HEIGHT);
@@ -255,7 +255,11 @@ const PART_NAME =
 const CAPITALS = /^[^\p{Ll}\d]{4,40}$/u;
 
 /** The method's lines, without adverts and without the ingredients that pages repeat below each step. */
-function readMethod(rows: readonly PageRow[], { methodStart, end, tips, listed }: RecipePart): string[] {
+function readMethod(
+  rows: readonly PageRow[],
+  { methodStart, end, tips, listed }: RecipePart,
+  isAllOwn: boolean,
+): string[] {
   const isTip = (at: number) => tips.some(([from, to]) => at >= from && at < to);
   const method = rows
     .slice(methodStart, end)
@@ -263,6 +267,7 @@ function readMethod(rows: readonly PageRow[], { methodStart, end, tips, listed }
       ({ line, body }, at) =>
         !INTERRUPTION.test(line) && !BARE_NUMBER.test(line) && !repeatsRows(body, listed) && !isTip(methodStart + at),
     );
+  if (isAllOwn) return method.map(({ line }) => line);
   if (!endsSentences(method)) return method.map(({ line }) => dropPageCalls(line));
   const times = new Map<string, number>();
   for (const { line } of method) times.set(line, (times.get(line) ?? 0) + 1);
@@ -320,7 +325,7 @@ function isJottedDown(rows: readonly PageRow[], { start, isHeaded }: RecipePart,
 // «Get well soon!!» is no call of a page.
 const isOfPage = ({ kind, body }: PageRow) =>
   (/^(?:boundary|list heading|method heading)$/.test(kind) && !isNotesHeading(body)) ||
-  isPageCall(body.replace(/!+|\p{Extended_Pictographic}/gu, "!")) ||
+  isPageCall(body.replace(/[!?]+|\p{Extended_Pictographic}/gu, "!")) ||
   COMMENT.test(body) ||
   TAG.test(body);
 
