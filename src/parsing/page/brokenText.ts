@@ -50,7 +50,8 @@ function kindOfParagraph(line: string): Paragraph {
 
 function goesOn(before: string, line: string, paragraph: Paragraph): boolean {
   const isOpen = OPEN_END.test(before);
-  if (isOpen && (paragraph === "step" || (/ about$/.test(before) && /^\d/.test(line) && !isPersonal(before)))) return true;
+  if (isOpen && (paragraph === "step" || (/ about$/.test(before) && /^\d/.test(line) && !isPersonal(before))))
+    return true;
   if (!/^(?!makes\b|serves\b|for \d)\p{Ll}/u.test(line)) return false;
   // «toppings» in small letters
   if (paragraph === "ingredient" && isComponentHeadingText(toLineLookupKey(line))) return false;
