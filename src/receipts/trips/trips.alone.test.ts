@@ -102,6 +102,16 @@ test("a slip whose butter was taken out again is done, as its dialog says", asyn
   expect(viewOf(id).state).toBe("reviewed");
 });
 
+test("a trip says all that the list wanted of a food, over all its rows", async () => {
+  const butter = { ingredientId: idOf("Butter"), unit: "kg" };
+  const others = [row("more", { ...butter, quantity: 250, unit: "g" }), row("open", { ...butter, checked: false })];
+  app.changeShoppingList(() => ({ items: [row("butter", butter), ...others] }));
+  const { id, items } = await shop();
+  stock(id, items[1]!.id, "Butter", 1000);
+  expect(viewOf(id).lines[1]!.needed).toEqual({ quantity: 1.25, unit: "kg" });
+  expect(app.readShoppingItems().value.map((one) => one.id)).toEqual(["more", "open"]);
+});
+
 test("a deleted trip leaves food and prices, takes its rows, and its slip is new once nothing of it is in stock", async () => {
   app.changeShoppingList(() => ({ items: [row("lentils"), row("chickpeas"), row("salt", { checked: false })] }));
   const { id, items } = await shop();
