@@ -98,26 +98,23 @@ export function ExclusionsPanel({ ingredients, excludedIds, about, onChange, onC
         countLabel={found.length}
         found={countOf(found.length, "ingredient")}
       />
-      {/* They make way for what is found, unless one of them narrows it. */}
-      {(!isSearching || category !== ALL) && (
-        <div className="pv-field-pairs pv-exclusion-places">
-          <SelectField
-            label="Category"
-            value={category}
-            options={categories.map((name) => [name, name] as const)}
-            onChange={(name) => {
-              setCategory(name);
-              setSubCategory("");
-            }}
-          />
-          <SelectField
-            label="Subcategory"
-            value={subCategory}
-            options={[["", "All subcategories"], ...subCategories.map((name) => [name, name] as const)]}
-            onChange={setSubCategory}
-          />
-        </div>
-      )}
+      <div className="pv-field-pairs pv-exclusion-places" data-idle={(isSearching && category === ALL) || undefined}>
+        <SelectField
+          label="Category"
+          value={category}
+          options={categories.map((name) => [name, name] as const)}
+          onChange={(name) => {
+            setCategory(name);
+            setSubCategory("");
+          }}
+        />
+        <SelectField
+          label="Subcategory"
+          value={subCategory}
+          options={[["", "All subcategories"], ...subCategories.map((name) => [name, name] as const)]}
+          onChange={setSubCategory}
+        />
+      </div>
       <div className="pv-toolbar">
         <p className="pv-grow" role="status">
           {excluded.size} selected
