@@ -169,6 +169,7 @@ test("food on the list keeps its amount when somebody adds its name as another i
 test.each([
   ["Baked Beans", 2, "tins", "Needed: 2 tins", 820],
   ["Baked Beans", 1, "tin", "Needed: 1 tin", 410],
+  ["Diet Cola", 2, "2 litre bottle", "Needed: 2 bottles", 4],
   ["Cucumber", 0.5, "piece", "Needed: ½ piece", 150],
   ["Baked Beans", 500, "g", undefined, 500],
   ["Baked Beans", 0, "tin", undefined, 0],

@@ -61,9 +61,13 @@ const PACKAGES: ReadonlySet<string> = new Set(PACKAGE_WORDS);
 function withoutAmounts(words: readonly Word[], named: ReadonlySet<string>): Word[] {
   const isUnit = ({ key }: Word) => PACKAGES.has(key) || (resolveMeasurementUnit(key) !== null && !SIZES.has(key));
   return words.filter((word, at) => {
-    const isCounted = [words[at - 1], words[at + 1]?.key === "of" && words[at + 2]].some(
-      (beside) => beside && /\p{N}/u.test(beside.text),
-    );
+    // "6 bags", "box of 6" and "5 kg bags"
+    const before = words[at - 1];
+    const isCounted = [
+      before,
+      before && isUnit(before) && words[at - 2],
+      words[at + 1]?.key === "of" && words[at + 2],
+    ].some((beside) => beside && /\p{N}/u.test(beside.text));
     return (
       !/\p{N}|^(?:x|each|per|kg|kilos?)$/iu.test(word.text) && !(isCounted && isUnit(word) && !named.has(word.key))
     );

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import type { UnitSystem } from "../../catalogue/units/unitSystems";
+import type { RecipeIngredient } from "../recipeRecords";
 import { recipeIngredient, recipeOf } from "../testing";
 import { formatRecipeIngredientLine, formatRecipeIngredientRows } from "./ingredientLines";
 import { typeIngredientName } from "./typedLines";
@@ -113,6 +114,21 @@ test.each([
 ])("of 2 %s that somebody typed, only the food is counted", (name, text) => {
   const typed = typeIngredientName(recipeIngredient({ name: "", quantity: 2, unit: "" }), name);
   expect(formatRecipeIngredientLine(typed, "metric")).toBe(text);
+});
+
+test.each([
+  ["2/3 cup flour", 1, "⅔ cup"],
+  ["2/3 c milk", 2, "1⅓ cups"],
+  ["1 1/4 cups sugar", 0.5, "⅝ cup"],
+  ["2 tbsp honey", 1, "2 tablespoons"],
+  ["1 lb beef mince", 1.5, "1½ pounds"],
+  ["2-3 cups flour", 1, "2-3 cups"],
+  ["250 ml milk", 1, "250 ml"],
+  ["2 onions", 1, "220 gram"],
+])("in the recipe's own units, the amount of %s times %d is read as cooks write it", (line, factor, amount) => {
+  const scale = ({ quantity }: RecipeIngredient) => (typeof quantity === "number" ? quantity * factor : quantity);
+  const [row] = formatRecipeIngredientRows(recipeOf([line]).ingredients, "original", scale);
+  expect(row?.amount).toBe(amount);
 });
 
 test("a part of the recipe starts at its first row, and again after a row without one", () => {
