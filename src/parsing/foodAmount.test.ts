@@ -72,6 +72,8 @@ test.each<[string, Record<string, number | undefined>]>([
       "2 packets": 1000,
       "2 cups": 250,
       "1,000": undefined,
+      "two 1/2 kg bags": 1000,
+      "2 1/2 kg": 2500,
     },
   ],
   ["Butter", { "half a block": 250, "1 block": 500, "2 tbsp": 27.24, "1 pound": 453.592 }],

@@ -202,6 +202,7 @@ test.each([
   ["2 whole cloves garlic", "2 clove Garlic: whole"],
   ["1 cup 2% milk", "1 cup Milk: 2 percent"],
   ["1 tin pilchards in tomato sauce", "1 can Pilchards: in tomato sauce"],
+  ["two 1/2 kg bags of flour", "1 kilogram All-Purpose Flour: 2 count, bag package"],
   ["sardines in oil", "Canned Sardines: in oil"],
   ["2 T sugar", "2 tablespoon White Sugar"],
   ["2 t sugar", "2 teaspoon White Sugar"],

@@ -80,7 +80,7 @@ export function namesPieces(text: string, foodName: string): boolean {
 
 const COUNTED_FOOD = phrase`^(\d{1,2}) (?!(?:x|ltr?|${PACKAGE_SIZE_UNIT}) )([a-zÀ-ɏ][^\d(,]*?)(?: ?\d.*)?$`;
 
-const COUNTED_SIZE = phrase`^(\d{1,2}) ${NUMBER} ?${PACKAGE_SIZE_UNIT} ${HOLDER}`;
+const COUNTED_SIZE = phrase`^(\d{1,2}) (?!\d+/)${NUMBER} ?${PACKAGE_SIZE_UNIT} ${HOLDER}`;
 
 /**
  * How many packages stand before a food, as shops and people write them: "2 milk 2l" are two, and so are "2 pizzas 350g"

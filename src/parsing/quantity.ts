@@ -9,7 +9,7 @@ import {
   resolveMeasurementUnit,
 } from "../catalogue/units/unitRegistry";
 import type { IngredientQuantity } from "./parsedRecords";
-import { NUMBER, phrase, QUANTITY, RANGE, UNIT, words } from "./text/grammar";
+import { HOLDER, NUMBER, PACKAGE_SIZE_UNIT, phrase, QUANTITY, RANGE, UNIT, words } from "./text/grammar";
 import { VULGAR_FRACTION_TEXTS, withDecimalPoints } from "./textForms";
 
 const WHOLE_NUMBER = phrase`^${NUMBER}$`;
@@ -236,8 +236,11 @@ function replaceFirstNumber(text: string): string {
   const [value, length] = readNumberWords(all);
   const end = all.slice(0, length).join(" ").length;
   // "Three-bean mix" counts nothing.
-  return value > 0 && text[end] !== "-" ? value + text.slice(end) : text;
+  // "Two 1/2 kg bags" are one kilogram.
+  return value > 0 && text[end] !== "-" ? value + text.slice(end).replace(BEFORE_HALF_SIZE, " x ") : text;
 }
+
+const BEFORE_HALF_SIZE = phrase`^ (?=\d/\d ?${PACKAGE_SIZE_UNIT} ${HOLDER})`;
 
 const DOZENS = phrase`^(${NUMBER})(?:( ?(?:[-–—]|to|or) ?)(${NUMBER}))? ?doz(?:en|\.)?(?: of)?(?= |$)`;
 

@@ -292,7 +292,7 @@ const QUALIFIER_FIRST = phrase`^(${QUALIFIER}) (?=${QUANTITY} ?${UNIT})`;
 const QUALIFIED_UNIT = phrase`^(${QUANTITY}) (${QUALIFIER}) (?=${UNIT})`;
 const MIXED_SIZE = phrase`^\d+ \d+/\d+ ?${PACKAGE_SIZE_UNIT}`;
 const COUNT_THEN_SIZE = phrase`^(\d+) (?=${NUMBER} ?${PACKAGE_SIZE_UNIT})`;
-const MULTIPLIED_PACKAGE = phrase`^(${QUANTITY}) x (?=${QUANTITY} ?${PACKAGE_SIZE_UNIT} ${PACKAGE})`;
+const MULTIPLIED_PACKAGE = phrase`^(${QUANTITY}) x (?!\d+/\d)(?=${QUANTITY} ?${PACKAGE_SIZE_UNIT} ${PACKAGE})`;
 
 /** Takes words such as "heaped" off the measure and writes counted packages one way. */
 function extractMeasureQualifiers(text: string): TextAndNotes {
