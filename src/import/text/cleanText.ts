@@ -1,5 +1,6 @@
 import { collapseSpaces } from "../../base/text";
 import { repairImportedText } from "../../base/textRepair";
+import { namesFood } from "../../parsing/lineRoles";
 import {
   AMOUNT_WITH_UNIT,
   countLetters,
@@ -148,12 +149,16 @@ const CONTINUES = new RegExp(
 /** «2 onions, finely chopped» is whole. */
 const ENDS = /,\s+(?:\p{L}+\s+)?(?:shredded|grated|chopped|minced|sliced|peeled|pitted|ground|packed)$/iu;
 
+/** «2 tomatoes chopped» names its food already, «1 cup finely chopped» doesn't. */
+const PREPARED = /^(.+) (?:shredded|grated|chopped|minced|sliced|peeled|pitted)$/iu;
+const isWhole = (line: string) => ENDS.test(line) || namesFood(PREPARED.exec(line)?.[1] ?? "");
+
 /** Whether an ingredient's line goes on in the next one: «1 cup finely» and «chopped onion». */
 function goesOn(line: string, next: string): boolean {
   return (
     next !== "" &&
     CONTINUES.test(line) &&
-    !ENDS.test(line) &&
+    !isWhole(line) &&
     countWords(next) <= 6 &&
     countLetters(next) > 0 &&
     !isIngredientStart(next) &&
