@@ -71,15 +71,20 @@ function findTitle(paragraphs: readonly (readonly string[])[], heads: ReadonlySe
   const above = lines.slice(0, end < 0 ? undefined : end).filter((line) => !GREETING.test(line));
   // A book of one recipe on each page has its name as the running head.
   const own = above.filter((line) => !heads.has(toHeadKey(line)));
-  const title = guessRecipeTitle((own.some(isName) ? own : above).join("\n"));
+  // A letter may name its recipe in a sentence, or nowhere.
+  const [first = ""] = above;
+  const title =
+    guessRecipeTitle((own.some(isName) ? own : above).join("\n")) ||
+    guessRecipeTitle(lines.join("\n")) ||
+    (isIngredientStart(first) ? "" : first);
   const key = normalizeComparisonText(title);
   if (key === "") return { title, titleLines: [] };
   const beginsTitle = (line: string) => key.startsWith(normalizeComparisonText(line) || "\n");
-  const [first = "", next = "", below = ""] =
+  const [firstLine = "", next = "", below = ""] =
     paragraphs
       .map((part) => part.slice(part.findIndex(beginsTitle)))
       .find(([line = "", after = ""]) => normalizeComparisonText(`${line} ${after}`).startsWith(key)) ?? [];
-  const isWhole = normalizeComparisonText(first) === key;
-  if (isWhole && (!TITLE_GOES_ON.test(next) || isIngredientStart(below))) return { title, titleLines: [first] };
-  return { title: isWhole ? `${title} ${next}` : title, titleLines: [first, next] };
+  const isWhole = normalizeComparisonText(firstLine) === key;
+  if (isWhole && (!TITLE_GOES_ON.test(next) || isIngredientStart(below))) return { title, titleLines: [firstLine] };
+  return { title: isWhole ? `${title} ${next}` : title, titleLines: [firstLine, next] };
 }
