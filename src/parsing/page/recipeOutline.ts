@@ -322,7 +322,7 @@ function isJottedDown(rows: readonly PageRow[], { start, isHeaded }: RecipePart,
   );
 }
 
-// «Get well soon!!» is no call of a page.
+/** Whether a line stands on pages alone. «Get well soon!!» is no call of one. */
 const isOfPage = ({ kind, body }: PageRow) =>
   (/^(?:boundary|list heading|method heading)$/.test(kind) && !isNotesHeading(body)) ||
   isPageCall(body.replace(/[!?]+|\p{Extended_Pictographic}/gu, "!")) ||
