@@ -24,15 +24,16 @@ export function findSizedPackages(
   const count = one && one.unit === all?.unit ? roundTo(all.quantity / one.quantity, 3) : 0;
   const [, said] = /(\S+) package/.exec(notes) ?? [];
   const isSold = resolvePurchaseRule(food).method === "fixed-package" && !namesPieces(text, food.name);
-  if (!one || !(said || isSold) || count < 2 || !Number.isInteger(count)) return undefined;
+  // "2 1/2 kg" is one amount.
+  const isMixed = /\d \d\/\d/.test(text);
+  if (!one || isMixed || !(said || isSold) || count < 2 || !Number.isInteger(count)) return undefined;
   const sizes = (food.packageSizes ?? []).flatMap(({ active, size, unit: sizeUnit, label }) => {
     const sold = active ? normalizePackageQuantity(size, sizeUnit) : undefined;
     return sold?.unit === one.unit ? { label, times: Math.abs(Math.log(sold.quantity / one.quantity)) } : [];
   });
   const [nearest] = sizes.sort((a, b) => a.times - b.times);
   const label = (said && (findPackageNamed(food, said)?.label ?? said)) || nearest?.label || "packet";
-  const isUsual = nearest?.times === 0 && nearest.label === label;
-  return { quantity: count, unit: isUsual ? label : `${printed.amount} ${formatUnitLabel(printed.unit)} ${label}` };
+  return { quantity: count, unit: `${printed.amount} ${formatUnitLabel(printed.unit)} ${label}` };
 }
 
 /** "2 litre bottle" */
