@@ -3,7 +3,13 @@ import { isGovernedFoodCoreLine, isUnmeasuredFood } from "../lineRoles";
 import { parseStepMarker } from "../stepMarkers";
 import { resolveIngredient } from "../text/catalogueNames";
 import { isKitchenTool } from "../text/kitchenTools";
-import { isBylineOrMetadataLine, isComponentHeadingText, isPageCall, toLineLookupKey } from "../text/lineDetectors";
+import {
+  isBylineOrMetadataLine,
+  isComponentHeadingText,
+  isPageCall,
+  isPageFurnitureText,
+  toLineLookupKey,
+} from "../text/lineDetectors";
 import { isMadeFood } from "./dishName";
 import { extractMethodGroupName } from "./methodText";
 import {
@@ -139,7 +145,7 @@ const NOTHING_ABOVE = { foods: [], steps: [], notes: [] };
 /** What somebody jotted down before the first amount: «stale bread, crusts and all», «soak it in milk», «from Aunt Jo» */
 function readAbove(rows: readonly PageRow[]): Record<"foods" | "steps" | "notes", readonly string[]> {
   const placed = rows
-    .filter(({ kind }) => kind !== "facts")
+    .filter(({ kind, body }) => kind !== "facts" && !isPageFurnitureText(body))
     .map(({ kind, line, body }) => ({
       line,
       place: kind === "step" ? "steps" : beginsWithFood(body) ? "foods" : "notes",

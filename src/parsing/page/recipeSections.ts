@@ -203,6 +203,7 @@ export function readRecipeSections({ lines, listStarts, methodStarts, isJotted }
 
   /** Under the method's heading every sentence is a step that does not speak of the page or its writer. */
   function isMethodText(line: string): boolean {
+    if (isJotted && headsMethodPart(line)) return true;
     // «Pat» below a letter is its writer; «shape» is a step.
     if (line.endsWith("?") || (isJotted ? /^\p{Lu}\p{L}*$/u : /^\p{L}+$/u).test(line) || /^how to [^.!]+$/i.test(line))
       return false;
