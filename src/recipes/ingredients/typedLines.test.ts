@@ -102,6 +102,14 @@ test.each([
   expect(typeIngredientName(type("quantity", amount), name).name).toBe(meant);
 });
 
+test.each([
+  ["garlic cloves, crushed", [3, "clove", "Garlic"]],
+  ["tins tomatoes", [3, "can", "Chopped Tomato"]],
+  ["onions, chopped", [3, "", "onions, chopped"]],
+])("3 and then %s counts what the name says", (name, row) => {
+  expect(fields(typeIngredientName(type("quantity", "3"), name))).toEqual(row);
+});
+
 test("another amount takes the place of the one that stands there", () => {
   const potatoes = recipeIngredient({ name: "Potato", quantity: 1, unit: "kilogram" });
   expect(fields(typeIngredientQuantity(potatoes, "3kg"))).toEqual([3, "kg", "Potato"]);
