@@ -31,6 +31,8 @@ test.each([
   ["1 each red, yellow and green pepper", ["1 Red Pepper", "1 Yellow Pepper", "1 Green Pepper"]],
   ["1 egg + yolk", ["1 each Egg", "1 each Egg Yolk"]],
   ["2 eggs, plus 1 yolk for glazing", ["2 each Egg", "1 each Egg Yolk: for glazing"]],
+  ["2 x 6 eggs", ["12 each Egg"]],
+  ["2 x 2 minute noodles", ["2 Instant Noodles"]],
   // What some of it is for is no food.
   ["3 tbsp soy sauce + 1 tbsp for the marinade", ["3 tablespoon Soy Sauce: plus 1 tbsp for the marinade"]],
   ["2 onions, plus 1 for the stock", ["2 Onion: plus 1 for the stock"]],
