@@ -25,6 +25,7 @@ test.each([
   ["Salt and pepper (pepper optional)", ["Salt", "Pepper (optional)"]],
   // Several foods, each with its own amount or all with one.
   ["1 carrot, 1 onion and 2 sticks celery", ["1 Carrot", "1 Onion", "2 stick Celery"]],
+  ["100g butter and 200g sugar", ["100 gram Butter", "200 gram White Sugar"]],
   ["3 eggs and 2 yolks", ["3 each Egg", "2 each Egg Yolk"]],
   ["juice of 1 lime and 1 lemon", ["1 Lime Juice", "1 Lemon Juice"]],
   ["1 red and 1 yellow pepper", ["1 Red Pepper", "1 Yellow Pepper"]],

@@ -18,7 +18,7 @@ const identify = (text: string, parsed: ParsedIngredient) =>
 
 const QUANTITY_FIRST = phrase`^${QUANTITY} ?[a-z]`;
 
-const NEXT_AMOUNT = phrase`(?:,? (?:plus|and|&|\+)|,) (?=(?:${QUANTITY}|an?|one|two|three) )(?<!\([^()]{0,45})`;
+const NEXT_AMOUNT = phrase`(?:,? (?:plus|and|&|\+)|,) (?=(?:${QUANTITY}(?:${UNIT})?|an?|one|two|three) )(?<!\([^()]{0,45})`;
 const ONLY_MEASURE = phrase`^${QUANTITY} ?${UNIT}$`;
 const MEASURED_NAME = phrase`^(${QUANTITY} ?(?:${UNIT} )?(?:of )?)([^,]+)(.*)$`;
 
