@@ -26,3 +26,11 @@ test("copied pages come out as they do from a document", () => {
   });
   expect(read).toEqual([]);
 });
+
+test.each([
+  ["Trifle\n1 pack sponge fingers\n1 jelly\n500 ml custard", "Trifle", 3],
+  ["Butter\n2 cups flour\n1 egg\n1 cup milk", "", 4],
+])("a list without steps, %j, may have its recipe's name above", (text, title, rows) => {
+  const pasted = addPastedText(openRecipeDraft(createBlankManualRecipe()), text, TITLE, true, readCopiedRecipe);
+  expect(pasted?.draft.recipe).toMatchObject({ title, ingredients: { length: rows } });
+});

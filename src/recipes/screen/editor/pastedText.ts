@@ -1,6 +1,8 @@
 import { countOf } from "../../../base/text";
 import type { readCopiedRecipe } from "../../../import/drafts/buildDraft";
+import { isMadeFood } from "../../../parsing/page/dishName";
 import { stripStepMarker } from "../../../parsing/stepMarkers";
+import { resolveIngredient } from "../../../parsing/text/catalogueNames";
 import { joinSections, keepSteps, type SectionedStep } from "../../method/instructionGroups";
 import type { RecipeIngredient } from "../../recipeRecords";
 import type { RecipeDraft } from "./recipeDraft";
@@ -38,6 +40,10 @@ export function addPastedText(
 ): PastedDraft | undefined {
   const whole = isNew ? read(text) : undefined;
   if (whole && whole.ingredients.length > 0 && whole.instructions.length > 0) return addRecipe(draft, whole);
+  if (whole && place.field === "other" && whole.ingredients.length > 1 && isNameOfDish(whole.title)) {
+    const title = draft.recipe.title.trim() ? draft.recipe.title : whole.title;
+    return addIngredients({ ...draft, recipe: { ...draft.recipe, title } }, whole.ingredients, place);
+  }
   if (place.field === "ingredient" || (whole && whole.ingredients.length > 0)) {
     // Under its heading, no first line is taken for the recipe's name.
     const { ingredients } = read(`Ingredients\n${text}`);
@@ -51,6 +57,9 @@ export function addPastedText(
   }
   return undefined;
 }
+
+/** «Butter» above other rows is one of them. */
+const isNameOfDish = (title: string) => title !== "" && (!resolveIngredient(title) || isMadeFood(title));
 
 function addRecipe({ recipe, steps }: RecipeDraft, read: ReturnType<ReadRecipe>): PastedDraft {
   const { ingredients, instructions, instructionGroups } = read;
