@@ -3,6 +3,7 @@ import { messageOf } from "../../base/errors";
 import { findStatedUnit } from "../../catalogue/units/packageQuantity";
 import { MatchIngredientField } from "../../products/screen/MatchIngredientField";
 import { SecondaryButton, SelectField, TextField } from "../../shell/ui";
+import { selectedOnEntry } from "../../shell/ui/selectedOnEntry";
 import {
   chooseIngredientMatch,
   describeProduct,
@@ -113,6 +114,7 @@ function PackageSizeForm({ typed, isDisabled, onType, onUse }: PackageSizeFormPr
     >
       <div className="pv-field-pairs">
         <TextField
+          {...selectedOnEntry}
           label="Amount per package"
           inputMode="decimal"
           // It opens to be typed in.

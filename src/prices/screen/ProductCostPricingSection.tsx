@@ -11,6 +11,7 @@ import type { PantryItem } from "../../pantry/pantryRecords";
 import type { ProductSelection } from "../../products/productSelection";
 import { readSettingsRecords, saveSettingsRecords } from "../../settings/settings";
 import { Notice, PrimaryButton, SectionHeader, SelectField, TextField, useSaving } from "../../shell/ui";
+import { selectedOnEntry } from "../../shell/ui/selectedOnEntry";
 import type { SavedShop } from "../../shopping/shopRecords";
 import { withStoredData } from "../../storage/withStoredData";
 import {
@@ -178,6 +179,7 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
           <span>Product price (optional)</span>
           <span className="pv-prefixed" data-unit={asksForCurrency ? undefined : currency}>
             <input
+              {...selectedOnEntry}
               className="pv-input"
               aria-label={`Product price for ${ingredient.name}`}
               inputMode="decimal"
@@ -234,6 +236,7 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
         {sizeKey === CUSTOM && (
           <>
             <TextField
+              {...selectedOnEntry}
               label="Quantity bought"
               inputMode="decimal"
               autoComplete="off"

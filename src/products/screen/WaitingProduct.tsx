@@ -7,6 +7,7 @@ import { readPaidCurrency } from "../../prices/ownCurrency";
 import { describeMisplacedStock } from "../../receipts/products/correctedFood";
 import { stockInboxRecord } from "../../receipts/products/stockFromInbox";
 import { PrimaryButton, SecondaryButton, SelectField, useSaving, useStateOf } from "../../shell/ui";
+import { selectedOnEntry } from "../../shell/ui/selectedOnEntry";
 import { withStoredData } from "../../storage/withStoredData";
 import { INBOX_STATUS_LABELS, type ScannedInboxRecord } from "../inbox/inboxRecords";
 import { findInboxStatus, listMissingLabelFacts } from "../inbox/labelReview";
@@ -71,6 +72,7 @@ export function WaitingProduct({ record, profile, pantries, onReview, onSay, ...
             <label className="pv-field">
               <span>Packages</span>
               <input
+                {...selectedOnEntry}
                 className="pv-input pv-number-input"
                 inputMode="decimal"
                 value={packages}

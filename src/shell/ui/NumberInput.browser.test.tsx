@@ -3,6 +3,7 @@ import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "../../testing/render";
 import { NumberInput } from ".";
+import { selectedOnEntry } from "./selectedOnEntry";
 
 const amount = () => page.getByRole("spinbutton", { name: "Amount" });
 const leave = () => page.getByRole("button", { name: "Done" }).click();
@@ -50,6 +51,25 @@ test("of a number that was deleted again nothing is kept, nor of one that became
   await userEvent.keyboard("2 or 3");
   expect(onReport).toHaveBeenLastCalledWith("8");
 });
+
+test.each([
+  ["a press", () => amount().click(), "7"],
+  ["its label", () => page.getByText("Amount:").click(), "7"],
+  ["the keyboard", () => userEvent.keyboard("{Tab}"), "7"],
+  ["a second press", () => amount().click().then(pressEnd), "127"],
+])("a number is replaced by what is typed after %s, and corrected after a second one", async (_, enter, shown) => {
+  render(
+    <label>
+      Amount: <input {...selectedOnEntry} aria-label="Amount" type="number" defaultValue={12} />
+    </label>,
+  );
+  await enter();
+  await userEvent.keyboard("7");
+  await expect.element(amount()).toHaveValue(Number(shown));
+});
+
+/** Behind the number that stands at the field's start. */
+const pressEnd = () => amount().click({ position: { x: 60, y: 8 } });
 
 test("the field shows what is typed while it is used, and what the owner made of it afterwards", async () => {
   const onReport = vi.fn();

@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { countOf } from "../../base/text";
 import { ModalDialog, Notice, PrimaryButton, Refusal, SecondaryButton, useSaving } from "../../shell/ui";
+import { selectedOnEntry } from "../../shell/ui/selectedOnEntry";
 import {
   addDateGroup,
   createDateGroupEntries,
@@ -162,6 +163,7 @@ function GroupFields({ entry, number, disabled, onChange, onTyping, onEnter, onR
           <label className="pv-inline-field">
             Group {number}
             <input
+              {...selectedOnEntry}
               type="number"
               className="pv-input pv-number-input"
               min={1}

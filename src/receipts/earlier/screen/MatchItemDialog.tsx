@@ -4,6 +4,7 @@ import { searchCatalogueIngredients } from "../../../catalogue/identity/catalogu
 import { viewPantryItem, viewStockItems } from "../../../pantry/itemViews";
 import type { PantryState } from "../../../pantry/pantryRecords";
 import { FormDialog, SearchField, TextField } from "../../../shell/ui";
+import { selectedOnEntry } from "../../../shell/ui/selectedOnEntry";
 import { type ItemChoice, type PlannedItem, toStockUnit } from "../stockPlan";
 
 type MatchItemDialogProps = {
@@ -69,7 +70,13 @@ export function MatchItemDialog({ planned, pantries, onClose, onChoose }: MatchI
           ))}
         </fieldset>
       )}
-      <TextField label="Quantity bought" inputMode="decimal" value={quantity} onChange={setQuantity} />
+      <TextField
+        {...selectedOnEntry}
+        label="Quantity bought"
+        inputMode="decimal"
+        value={quantity}
+        onChange={setQuantity}
+      />
       <TextField label="Unit" value={unit} onChange={setUnit} />
       <p className="pv-card-subtitle">
         If the correct ingredient does not exist, cancel and choose Add as Custom Pantry Ingredient instead.

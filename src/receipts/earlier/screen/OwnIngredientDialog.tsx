@@ -5,6 +5,7 @@ import { getProtectedPantryNameConflict } from "../../../pantry/pantryNames";
 import { listPantryChoices, readPantryProfiles } from "../../../pantry/pantryReaders";
 import { resolveDefaultStockPantryId } from "../../../pantry/writeTarget";
 import { FormDialog, SelectField, TextField, TickField } from "../../../shell/ui";
+import { selectedOnEntry } from "../../../shell/ui/selectedOnEntry";
 import type { ItemChoice, PlannedItem } from "../stockPlan";
 
 type OwnIngredientDialogProps = { planned: PlannedItem; onClose: () => void; onChoose: (choice: ItemChoice) => void };
@@ -52,7 +53,7 @@ export function OwnIngredientDialog({ planned, onClose, onChoose }: OwnIngredien
         Pantry stock is locked to grams for non-liquids and millilitres for liquids. If the receipt used a count, enter
         the actual weight or volume; Provendi will not guess it.
       </p>
-      <TextField label="Pantry amount" inputMode="decimal" value={amount} onChange={setAmount} />
+      <TextField {...selectedOnEntry} label="Pantry amount" inputMode="decimal" value={amount} onChange={setAmount} />
       <SelectField label="Pantry unit" value={unit} options={UNITS} onChange={setUnit} />
       {pantries.map(([id, name]) => (
         <TickField

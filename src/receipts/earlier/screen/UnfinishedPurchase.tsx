@@ -13,6 +13,7 @@ import {
   TextField,
   useSaving,
 } from "../../../shell/ui";
+import { selectedOnEntry } from "../../../shell/ui/selectedOnEntry";
 import { useStored } from "../../../shell/useStored";
 import { readSavedShops } from "../../../shopping/savedShops";
 import { readShoppingItems } from "../../../shopping/shoppingList";
@@ -190,6 +191,7 @@ function WeightsDialog({ rows, onClose, onConfirm }: WeightsDialogProps) {
             {guidance}
           </p>
           <TextField
+            {...selectedOnEntry}
             label="Actual amount bought"
             aria-label={`Actual amount bought: ${row.name}`}
             inputMode="decimal"

@@ -1,6 +1,7 @@
 import { findStatedUnit } from "../../../catalogue/units/packageQuantity";
 import { MatchIngredientField } from "../../../products/screen/MatchIngredientField";
 import { SecondaryButton, SelectField, TextField, TickField } from "../../../shell/ui";
+import { selectedOnEntry } from "../../../shell/ui/selectedOnEntry";
 import { checkProductEntry, type ProductEntry } from "../../products/productEntry";
 import type { ProductFacts } from "../../products/productFacts";
 
@@ -38,6 +39,7 @@ export function ProductFields({ facts, entry, onChange, onCancel }: ProductField
       )}
       <div className="pv-field-pairs">
         <TextField
+          {...selectedOnEntry}
           label="Amount per package"
           inputMode="decimal"
           autoComplete="off"

@@ -2,6 +2,7 @@ import { CalendarDays, Check } from "lucide-react";
 import { countOf } from "../../../base/text";
 import { formatPantryQuantity } from "../../../pantry/itemDisplay";
 import { SecondaryButton } from "../../../shell/ui";
+import { selectedOnEntry } from "../../../shell/ui/selectedOnEntry";
 import { formatPackageDatesLabel, type PackageDateGroup } from "../../../stock/packageDateGroups";
 import { StoredPicture } from "../../../storage/media/screen/StoredPicture";
 import type { ProductFacts } from "../../products/productFacts";
@@ -54,6 +55,7 @@ export function ProductSummary({ facts, picture, packages, onPackages, ...props 
           <span>Number of packages</span>
           <span>
             <input
+              {...selectedOnEntry}
               className="pv-input"
               type="number"
               inputMode="numeric"

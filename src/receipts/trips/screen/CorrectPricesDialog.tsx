@@ -5,6 +5,7 @@ import { parseTypedPrice } from "../../../prices/ingredientPrices";
 import { findOwnCurrency } from "../../../prices/ownCurrency";
 import { CurrencyChoice } from "../../../prices/screen/CurrencyChoice";
 import { ModalDialog, PrimaryButton, Refusal, SecondaryButton, useSaving } from "../../../shell/ui";
+import { selectedOnEntry } from "../../../shell/ui/selectedOnEntry";
 import { withStoredData } from "../../../storage/withStoredData";
 import { formatPrintedPrice } from "../../screen/slip/printedPrice";
 import type { PriceCorrection } from "../correctPrices";
@@ -132,6 +133,7 @@ export function CorrectPricesDialog({
                 </span>
                 <span className="pv-prefixed" data-unit={row.currency}>
                   <input
+                    {...selectedOnEntry}
                     className="pv-input"
                     inputMode="decimal"
                     autoComplete="off"
