@@ -41,8 +41,11 @@ export function describeSlip(
     lines: lines.map((line, at) => {
       const item = items.find(({ lineIndex }) => lineIndex === at);
       const isKept = !item || item.original.receiptItemDeletedAt !== undefined;
+      const { discount, ...told } = line;
+      const isTakenOff = item?.original.labelTotal !== undefined;
       return {
-        ...line,
+        ...told,
+        ...(discount !== undefined && !isTakenOff && { discount }),
         id: `${capture.id}:${at}`,
         ...(item && { description: item.description, lineTotal: item.lineTotal }),
         included: !isKept,

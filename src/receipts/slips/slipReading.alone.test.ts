@@ -100,6 +100,28 @@ test.each([
   expect(pricesOf()[app.idOf("Butter")]).toBe(1800);
 });
 
+test.each([
+  ["a member's price", [{ text: "CC 18.00", kind: "discount", price: 2 }], 48.5],
+  [
+    "a coupon beside it",
+    [
+      { text: "Clubcard Price", kind: "discount", price: 2 },
+      { text: "COUPON", kind: "discount", price: 5 },
+    ],
+    43.5,
+  ],
+] satisfies [string, SlipRow[], number][])(
+  "what a line of its own takes off the butter is none of its price: %s",
+  async (_name, off, total) => {
+    const { id, reading } = await photograph([{ ...BUTTER, discount: 0, price: 20 }, ...off, MILK], {
+      total,
+      discountTotal: 50.5 + 2 - total,
+    });
+    app.takeSlipReading(id, reading);
+    expect(pricesOf()).toEqual({ [app.idOf("Milk")]: 3250, [app.idOf("Butter")]: 1800 });
+  },
+);
+
 test("prices that don't make up the total stay on the slip, and food comes into the pantry all the same", async () => {
   const { id, reading } = await photograph([MILK, TOMATOES], { total: 60 });
   app.takeSlipReading(id, reading);

@@ -278,6 +278,20 @@ test("an undo takes one purchase with its price, and the line can be stocked as 
   expect([amountOf("Butter"), amountOf("Brown rice")]).toEqual([500, 1000]);
 });
 
+test("what was taken off a product is none of its price, unless somebody has typed what was paid", async () => {
+  const text = "Butter 500 g 90.00\nLess 50% -45.00\nMilk 2 l 20.00\nCoupon -5.00\nTotal 60.00";
+  const pricesIn = ({ items }: Awaited<ReturnType<typeof type>>) => items.map(({ lineTotal }) => lineTotal);
+  const slip = await type(text);
+  expect(pricesIn(slip)).toEqual([45, 20]);
+  const { purchase } = app.stockSlipItem(slip.id, slip.items[0]!.id, choose("Butter", 500, "g"));
+  expect(purchase.facts.price?.lineTotalMinor).toBe(4500);
+  const { id } = await photograph("typed anew");
+  app.startManualReceiptReview(id);
+  const { items } = app.applySlipText(id, text, "");
+  const rows = items.map((item, at) => ({ ...item, lineTotal: [42, 18][at]! }));
+  expect(pricesIn(app.confirmSlipPairs(id, rows, { ...HEAD, expectedWorkingText: text }))).toEqual([42, 18]);
+});
+
 test("ticked rows that were bought go off the list, and come back with an undo", async () => {
   const row = {
     id: "r",

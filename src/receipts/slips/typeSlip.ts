@@ -1,6 +1,7 @@
 import { formatLocalIsoDate } from "../../base/calendarDate";
 import { isFilledText } from "../../base/guards";
 import { createPrefixedId } from "../../base/ids";
+import { roundTo, sumOf } from "../../base/numbers";
 import { withoutAbsent } from "../../base/recordFields";
 import { findOwnCurrency } from "../../prices/ownCurrency";
 import { planShoppingListWrite, readShoppingItems, shoppingList } from "../../shopping/shoppingList";
@@ -14,6 +15,7 @@ import type { AutomaticReceiptItem, AutomaticShoppingTrip, DriveReceiptReview } 
 import { planTripWrite } from "../stockTrip";
 import { parseTillSlipText } from "../text/parseSlipText";
 import { checkTillSlipPairsBeforeConfirm, LARGEST_PRICE, reviewTillSlipText } from "../text/reviewSlipText";
+import { toCents } from "../text/slipAmounts";
 import { findSlipHeading } from "../text/slipHeading";
 import type { TillSlipRecognitionLine } from "../text/slipTextRecords";
 import {
@@ -165,14 +167,20 @@ export function confirmSlipPairs(
     if (problem) throw new Error(problem);
     const { currency, time, shopName } = readHead(head, review);
 
+    const { recognition } = reviewTillSlipText(review.workingText);
+    // Whoever typed what was paid in the end has taken the discounts off.
+    const isPaid = toCents(sumOf(rows.map(({ lineTotal = 0 }) => lineTotal))) === toCents(recognition.total ?? 0);
     const now = new Date().toISOString();
     const items = trip.items.map((item, at) => {
       const { description, lineTotal, excluded } = rows[at]!;
-      const { receiptItemDeletedAt = now, ...original } = item.original;
+      const { receiptItemDeletedAt = now, ...printed } = item.original;
+      const { discount = 0 } = recognition.lines[at]!;
+      const isReduced = !isPaid && lineTotal !== undefined && discount > 0 && discount <= lineTotal;
+      const original = isReduced ? { ...printed, labelTotal: lineTotal } : printed;
       return withoutAbsent<AutomaticReceiptItem>({
         ...item,
         description: description.trim(),
-        lineTotal,
+        lineTotal: isReduced ? roundTo(lineTotal - discount, 2) : lineTotal,
         inventoryClass: findSupplyKind(description),
         original: excluded ? { ...original, receiptItemDeletedAt } : original,
       });
@@ -194,7 +202,7 @@ export function confirmSlipPairs(
         ...withShopOfSlip(purchase, shopName),
         ...(time && { purchaseDateTime: time }),
         items: items.map((item) => toTripItem(item, after.createdAt)),
-        tillSlips: [describeSlip(after, reviewTillSlipText(review.workingText).recognition)],
+        tillSlips: [describeSlip(after, recognition)],
       },
     };
   });
