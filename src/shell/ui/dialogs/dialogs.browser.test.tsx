@@ -130,6 +130,29 @@ test("Tab goes past what is folded away, and on to what stands behind it", async
   expect(visited).toEqual([0, 1, 2, 3, 4, 5].map((at) => round[(start + at) % round.length]));
 });
 
+test("Tab reaches the buttons below a long text, and comes round", async () => {
+  render(
+    <ConfirmationDialog
+      open
+      title="Finish"
+      message={<span style={{ display: "block", blockSize: "200vh" }}>All of it.</span>}
+      confirmLabel="Cooked"
+      onCancel={() => {}}
+      onConfirm={() => {}}
+    />,
+  );
+  await expect.poll(focused).toBe("Cancel");
+  for (const [key, round] of [
+    ["{Tab}", ["Cooked", "Close dialog", "All of it.", "Cancel", "Cooked"]],
+    ["{Shift>}{Tab}{/Shift}", ["Cancel", "All of it.", "Close dialog", "Cooked", "Cancel"]],
+  ] as const) {
+    for (const stop of round) {
+      await press(key);
+      expect(focused()).toBe(stop);
+    }
+  }
+});
+
 test("the frame of what has the focus is whole, also where a dialog begins with it", async () => {
   render(
     <ModalDialog open title="Recipe" onClose={() => {}}>

@@ -42,14 +42,16 @@ export function focusInitialElement(panel: HTMLElement): void {
 
 /**
  * Where Tab has to be sent so that it stays inside the panel, or null where the browser's own next stop is inside.
- * A group of radio buttons is one stop.
+ * A group of radio buttons is one stop. What has the focus may be none itself: the title, or a long text, which browsers
+ * stop at so that keys can scroll it.
  */
 export function wrapTab(panel: HTMLElement, focused: Element | null, backwards: boolean): HTMLElement | null {
   const stops = findTabStops(panel);
   if (backwards) stops.reverse();
-  const at = focused instanceof HTMLElement ? stops.indexOf(focused) : -1;
-  const staysInside = at >= 0 && stops.slice(at + 1).some((stop) => !inSameRadioGroup(stop, focused));
-  if (staysInside) return null;
+  const onwards = backwards ? Node.DOCUMENT_POSITION_PRECEDING : Node.DOCUMENT_POSITION_FOLLOWING;
+  const isNext = (stop: HTMLElement) =>
+    focused && focused.compareDocumentPosition(stop) & onwards && !inSameRadioGroup(stop, focused);
+  if (panel.contains(focused) && stops.some(isNext)) return null;
   const [first = panel] = stops;
   return stops.find((stop) => inSameRadioGroup(stop, first) && stop.checked) ?? first;
 }
