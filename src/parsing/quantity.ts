@@ -195,7 +195,7 @@ const PARTS = [
 const PARTS_OF_MEASURES = PARTS.map(
   ([word, part]) =>
     [
-      phrase`^(?:an? |one[- ])?${word}(?: of)?(?: an?)? (?=${UNIT}|${words("dozen|lemon|lime|orange|onion")})`,
+      phrase`^(?:an? |one[- ])?${word}(?: of)?(?: an?)? (?=${UNIT}|${words("doz(?:en)?|lemon|lime|orange|onion")})`,
       `${part} `,
     ] as const,
 );
@@ -207,7 +207,7 @@ const NUMBER_PHRASES: readonly (readonly [RegExp, string])[] = [
   ...PARTS_OF_MEASURES,
   ...PARTS_OF_ONE,
   [/^half an?(?= |$)/i, "1/2"],
-  [/^dozen(?= |$)/i, "1 dozen"],
+  [/^doz(?:en)?(?= |$)/i, "1 dozen"],
   [/^(?:a )?(?:couple|few|some)(?: of)?(?= |$)/i, "2"],
 ];
 /** "two and a half", "2 and three quarters", "a dozen and a half" */

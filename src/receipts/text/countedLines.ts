@@ -1,3 +1,4 @@
+import { CURRENCY_MARKS } from "../../base/currency";
 import { findTillSlipAmounts, type SlipAmount, stripTillSlipAmounts, toCents, toValue } from "./slipAmounts";
 import type { TillSlipRecognitionLine } from "./slipTextRecords";
 import { isPricedName } from "./slipWords";
@@ -62,7 +63,7 @@ export function readWeighedProduct(line: string): SlipProduct | undefined {
   const start = line.search(/ \d/);
   const name = line.slice(0, Math.max(0, start));
   const weighed = readWeighedRow(line.slice(start + 1));
-  if (weighed?.total === undefined || !isPricedName(name)) return undefined;
+  if (weighed?.total === undefined || weighed.unitPrice === undefined || !isPricedName(name)) return undefined;
   const { quantity, unit, unitPrice, total: lineTotal } = weighed;
   // "2 x COLA 2L @ 22.99 45.98" are two bottles, and no two litres.
   if (Number.parseInt(name, 10) === quantity) return undefined;
@@ -75,28 +76,47 @@ export function readWeighedProduct(line: string): SlipProduct | undefined {
 export interface WeighedRow {
   readonly quantity: number;
   readonly unit: string;
-  readonly unitPrice: number;
+  /** Not beside a weight alone, as in "1.512 KG 120.96". */
+  readonly unitPrice?: number;
   readonly total: number | undefined;
 }
 
 const WEIGHT_UNIT = "(?:kgs?|g|lbs?|oz|l)";
 const WEIGHED = new RegExp(
-  String.raw`^(\d{1,4}[.,]\d{1,3}|\d{1,5})\s*(${WEIGHT_UNIT})\s*(?:net\s*)?([@x×]\s*(?:1\s*${WEIGHT_UNIT}?\s*/\s*)?)?(?:NAD|ZAR|EUR|N\$|R|[$€£])?\s*(\d{0,7}[.,]\d{2})\s*(?:[$€£]|EUR)?\s*((?:/|per)\s*(?:1\s*)?${WEIGHT_UNIT})?(.*)$`,
+  String.raw`^(\d{1,4}[.,]\d{1,3}|\d{1,5})\s*(${WEIGHT_UNIT})\s*(?:net\s*)?([@x×]\s*(?:1\s*${WEIGHT_UNIT}?\s*/\s*)?)?(?:${CURRENCY_MARKS}|R)?\s*(\d{0,7}[.,]\d{2})\s*(?:${CURRENCY_MARKS})?\s*((?:/|per)\s*(?:1\s*)?${WEIGHT_UNIT})?(.*)$`,
   "i",
 );
 
 /** "1.245 kg @ 19.96/kg", "0,734 kg 1,99 €/kg" and "2.12 lb @ 1 lb /0.58" and "1.8 Lbs @ 1/ 0.98", with or without what it comes to. */
 export function readWeighedRow(line: string): WeighedRow | undefined {
   const match = WEIGHED.exec(line);
-  if (!match) return undefined;
+  if (!match) return readWeightAlone(line);
   const [, quantity = "", unit = "", times, price = "", per, rest = ""] = match;
   const amounts = findTillSlipAmounts(rest);
   // A name behind it is what was weighed, and two letters mark its tax.
-  if ((!times && !per) || /\p{L}{3}/u.test(stripTillSlipAmounts(rest, amounts))) return undefined;
+  if ((!times && !per) || /\p{L}{3}/u.test(stripTillSlipAmounts(rest, amounts))) return readWeightAlone(line);
   return {
-    quantity: Number(quantity.replace(",", ".")),
-    unit: unit.toLowerCase().replace(/s$/, ""),
+    // "412 g x 2.49/kg"
+    ...(/^g$/i.test(unit) && /kg/i.test(`${times} ${per}`)
+      ? { quantity: Number(quantity.replace(",", ".")) / 1000, unit: "kg" }
+      : toWeight(quantity, unit)),
     unitPrice: toValue(price),
     total: amounts.length === 1 && !amounts[0]!.isNegative ? amounts[0]!.value : undefined,
   };
 }
+
+const WEIGHT_ALONE = /^(?:net\s*)?(\d{1,4}[.,]\d{1,3})\s*(kgs?|lbs?)(?![\p{L}/])(?:\s*net\b)?/iu;
+
+function readWeightAlone(line: string): WeighedRow | undefined {
+  const [weight = "", quantity = "", unit = ""] = WEIGHT_ALONE.exec(line) ?? [];
+  const rest = line.slice(weight.length);
+  const [total, ...others] = findTillSlipAmounts(rest);
+  // Without a price, it could as well belong to the product below.
+  if (weight === "" || !total || others.length > 0 || total.isNegative) return undefined;
+  return /\p{L}{2}/u.test(stripTillSlipAmounts(rest)) ? undefined : { ...toWeight(quantity, unit), total: total.value };
+}
+
+const toWeight = (quantity: string, unit: string) => ({
+  quantity: Number(quantity.replace(",", ".")),
+  unit: unit.toLowerCase().replace(/s$/, ""),
+});
