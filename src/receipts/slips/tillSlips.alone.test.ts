@@ -145,6 +145,21 @@ test("a slip of today is no trip of the future, though noon stands for a day wit
   expect(formatLocalIsoDate(boughtAt)).toBe(endOfDay.slice(0, 10));
 });
 
+test("a size that somebody adds to an item's name counts, and a shorter name takes none away", async () => {
+  const { id } = await photograph("slip");
+  app.startManualReceiptReview(id);
+  const text = "carrots bunch 0.60\ncola 2l 1.50\nchickpeas 1.80";
+  const { items } = app.applySlipText(id, text, "");
+  const names = ["carrots bunch 500g", "cola", "chickpeas 400g 3pk"];
+  const rows = items.map((item, at) => ({ ...item, description: names[at]! }));
+  const trip = app.confirmSlipPairs(id, rows, { ...HEAD, expectedWorkingText: text });
+  expect(trip.items.map((item) => proposeAmount(item, undefined))).toEqual([
+    { packages: "1", size: "500", unit: "g" },
+    { packages: "1", size: "2", unit: "l" },
+    { packages: "3", size: "400", unit: "g" },
+  ]);
+});
+
 test("food is stocked with its price, soap stays on the slip, and then the slip is complete", async () => {
   const { id, items } = await type(TEXT, [3]);
   expect(app.linesOf(id).map(({ state, item }) => [state, item.inventoryClass])).toEqual([

@@ -13,6 +13,7 @@ import type { StorageBatchEntry } from "../../storage/storedValues";
 import { takeOffGoods } from "../purchases/coveredRows";
 import type { AutomaticReceiptItem, AutomaticShoppingTrip, DriveReceiptReview } from "../receiptRecords";
 import { planTripWrite } from "../stockTrip";
+import { readPackageSize } from "../text/pairProductLines";
 import { parseTillSlipText } from "../text/parseSlipText";
 import { checkTillSlipPairsBeforeConfirm, LARGEST_PRICE, reviewTillSlipText } from "../text/reviewSlipText";
 import { toCents } from "../text/slipAmounts";
@@ -173,13 +174,17 @@ export function confirmSlipPairs(
     const now = new Date().toISOString();
     const items = trip.items.map((item, at) => {
       const { description, lineTotal, excluded } = rows[at]!;
-      const { receiptItemDeletedAt = now, ...printed } = item.original;
+      // A size may have been added to the name.
+      const isRenamed = description.trim() !== item.description;
+      const { packageCount = item.packageCount, ...size } = isRenamed ? readPackageSize({ ...item, description }) : {};
+      const { receiptItemDeletedAt = now, ...printed } = { ...item.original, ...size };
       const { discount = 0 } = recognition.lines[at]!;
       const isReduced = !isPaid && lineTotal !== undefined && discount > 0 && discount <= lineTotal;
       const original = isReduced ? { ...printed, labelTotal: lineTotal } : printed;
       return withoutAbsent<AutomaticReceiptItem>({
         ...item,
         description: description.trim(),
+        packageCount,
         lineTotal: isReduced ? roundTo(lineTotal - discount, 2) : lineTotal,
         inventoryClass: findSupplyKind(description),
         original: excluded ? { ...original, receiptItemDeletedAt } : original,
