@@ -29,10 +29,7 @@ type CookNowCardProps = {
 /** How many recipes are how far from being cooked, and the best of them. */
 export function CookNowCard({ groups, deviceLayout, isLoading, progress, empty, ...props }: CookNowCardProps) {
   const { openShoppingItemCount, isSearched } = props;
-  const board = useMemo(
-    () => selectDashboardBoardRecipes(groups, deviceLayout, isSearched),
-    [groups, deviceLayout, isSearched],
-  );
+  const board = useMemo(() => selectDashboardBoardRecipes(groups, deviceLayout), [groups, deviceLayout]);
   return (
     <SectionCard>
       <div className="pv-band">

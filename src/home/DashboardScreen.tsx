@@ -214,7 +214,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
         )}
         {!homeVisibility.pantryOverview && !homeVisibility.cookTonight && !homeVisibility.searchBar && (
           <SectionCard>
-            <p>Everything on Home is switched off.</p>
+            <p>Everything on Home is switched off. “Reset” at the end of its settings brings the usual parts back.</p>
             <SecondaryButton onClick={props.onChooseHome}>Choose what Home shows</SecondaryButton>
           </SectionCard>
         )}

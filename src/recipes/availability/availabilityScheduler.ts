@@ -1,6 +1,7 @@
 import { RECIPE_AVAILABILITY_DATA_VERSION } from "../../catalogue/catalogueData";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import { type ExcludedIngredientNames, findExcludedIngredientsInRecipe } from "../cookingExclusions";
+import { holdsExcluded } from "../exclusions";
 import { type MealTimeFilter, recipeMatchesMealTime, sortRecipesByMealTime } from "../mealTimes";
 import { hasNamedIngredient, NOTHING_MISSING } from "../readiness";
 import { recipeIsInRecipeBooks } from "../recipeBooks";
@@ -101,7 +102,7 @@ export function createAvailabilityScheduler(publish: (change: Partial<RecipeAvai
         progress: { done, total: targets.length, phase: loading ? phase : "idle" },
         dashboardRecipes: cards,
         readyForOtherMeals:
-          next < pending.length ? undefined : others.filter(({ id }) => results.get(id)?.card.canMakeNow).length,
+          next < pending.length ? undefined : others.filter(({ id }) => isOffered(results.get(id)?.card)).length,
         ...(input.screen === "recipes" && { recipes: cards }),
       });
     };
@@ -168,6 +169,9 @@ function toResult(
 ): AvailabilityResult {
   return { entry, card: markCard(card, excludedNames), excludedNames };
 }
+
+/** What the household doesn't eat isn't offered for another meal either. */
+const isOffered = (card: FrameworkRecipe | undefined) => card?.canMakeNow === true && !holdsExcluded(card);
 
 function markCard(card: FrameworkRecipe, excludedNames: ExcludedIngredientNames): FrameworkRecipe {
   const excludedIngredientNames = findExcludedIngredientsInRecipe(card.source, excludedNames);

@@ -206,13 +206,18 @@ test("Home has its dinners first, and then learns how many other recipes are rea
   const porridge = { ...second, id: "porridge", title: "Porridge", ingredients: oats };
   const granola = { ...third, id: "granola", title: "Granola", ingredients: recipeOf(["2 kg oats"]).ingredients };
   clock.recipeTakes = 9;
-  const { route, read } = openPage([porridge, granola, curry], [pantryItem("Rice", 500), pantryItem("Oats", 500)]);
+  const pantry = [pantryItem("Rice", 500), pantryItem("Oats", 500)];
+  const { data, route, read } = openPage([porridge, granola, curry], pantry);
   route.setState({ activeScreen: "dashboard" });
   drawFrames(1);
   expect(read()).toMatchObject({ loading: false, dashboardRecipes: [{ id: "curry-0" }], progress: { total: 1 } });
   expect(read().readyForOtherMeals).toBeUndefined();
   drawFrames();
   expect(read()).toMatchObject({ dashboardRecipes: [{ id: "curry-0" }], readyForOtherMeals: 1 });
+  const { settings } = data.getState();
+  data.setState({ settings: { ...settings, recipeExcludedIngredientIds: [pantry[1]!.id] } });
+  drawFrames();
+  expect(read().readyForOtherMeals).toBe(0);
 });
 
 test("work stops while another screen is shown, and goes on where it was", () => {
