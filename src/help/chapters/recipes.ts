@@ -596,7 +596,8 @@ export const recipesChapter: HelpChapter = {
         { label: "Exclude", explanation: "What somebody can’t eat. The number tells how many foods are ticked." },
         {
           label: "Heart",
-          explanation: "Only a decoration: it can’t be pressed. “Card: Favourite Marker” in “Settings” hides it.",
+          explanation:
+            "Only a decoration: it can’t be pressed. For your favourites, make a recipe book. “Card: Favourite Marker” in “Settings” hides the heart.",
         },
         {
           label: "Add Recipe",

@@ -26,7 +26,8 @@ export const settingsFields: HelpFieldGroup = {
     },
     {
       label: nameOf("home", "show-all"),
-      explanation: "Ticks all parts of “Home” at once. Taking the tick away hides them all.",
+      explanation:
+        "Ticks all parts of “Home” at once. Taking the tick away hides them all, and “Reset Home Screen” brings the usual ones back.",
     },
     {
       label: nameOf("pantry", "page-search"),
@@ -55,7 +56,7 @@ export const settingsFields: HelpFieldGroup = {
     rows("recipes", "card-photo"),
     rows("recipes", "card-availability"),
     rows("recipes", "card-cooking-time"),
-    rows("recipes", "card-servings"),
+    rows("recipes", "card-servings", "Planned recipes show it. The cards in “Home” and “Recipes” don't."),
     rows("recipes", "card-favourite"),
     rows("recipes", "card-estimated-cost"),
     rows("shop", "page-supplies"),
@@ -94,7 +95,7 @@ export const settingsFields: HelpFieldGroup = {
     rows("shop", "shopping-trip-keep-days"),
     rows("shop", "shopping-trip-keep-count"),
     rows("shop", ["costing", "costing-currency"]),
-    rows("shop", "costing-checkers-reference"),
+    rows("shop", "costing-checkers-reference", "There are estimates in NAD and ZAR only."),
   ],
 };
 

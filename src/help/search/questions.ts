@@ -425,6 +425,10 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       the recipe I typed in has gone; can't see what I added; missing recipe; my recipes have gone
       where are my recipes; recipe not there any more; it's not with the others; hidden recipes
     `,
+    Heart: `
+      mark a recipe as a favourite; favourite a recipe; mark as favourite; what does the heart do; press the heart
+      like a recipe; I like this recipe; rate a recipe; give it five stars; save to favourites; heart doesn't do anything
+    `,
     "Create, edit, or delete a recipe book": `
       new folder for recipes; collection for christmas baking; group recipes together; rename a book; family cookbook
       category for puddings; list of favourites; recipes I love; star a recipe; heart a recipe; collection of cakes
@@ -752,7 +756,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
     `,
     "Write the list on a computer and shop with a phone": `
       see my list on my phone; write it at home and take it with me; send my husband the list
-      text the list to somebody; list on my laptop, need it on the phone; forgot the list at home
+      text the list to somebody; email my list; list on my laptop, need it on the phone; forgot the list at home
       my partner does the shopping; my wife is at the supermarket, can she see the list; give the list to my son
       both see the same list; shopping list on paper; print the shopping list; where's my list on the phone
       he's in the shop right now; list for my husband; take the list with me; let my wife see what to buy
@@ -781,7 +785,7 @@ export const HELP_QUESTIONS: ReadonlyMap<string, string> = new Map(
       what's getting low; what do I need to replace; run down; get the basics in; what's short
     `,
     "Keep a list of what you buy regularly": `
-      washing powder; same things every time; nappies; cat food; shampoo; household stuff; the usual shopping
+      washing powder; recurring groceries; same things every time; nappies; cat food; shampoo; household stuff; the usual shopping
       dishwasher tablets; staples; tin foil; same list each week; cleaning things; toothpaste; non food things
       weekly basics; bin liners; things I always need; standard list; sponges; deodorant; light bulbs; repeat items
       household items; regular shopping; hygiene; bleach; tampons; razors; fairy liquid; tissues; bird seed

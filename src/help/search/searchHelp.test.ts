@@ -138,6 +138,9 @@ test.each([
   ["its asking me for a code what code", "Connect another phone, tablet or computer"],
   ["my list is different to his", "When a device stops sharing"],
   ["will I lose all my recipies if the computer packs up", "Create a full backup"],
+  ["How do I mark a recipe as a favorite", "Heart"],
+  ["how do I print my grocery list", "Write the list on a computer and shop with a phone"],
+  ["check off items", "Complete a shopping trip on one Android phone or a connected household"],
 ])("“%s” is answered among the first three", (typed, answer) => {
   const titles = searchHelp(typed).map(({ title }) => title);
   expect(titles.slice(0, 3)).toContain(answer);
