@@ -112,6 +112,11 @@ export function EraseSection({ loadErasures, onOutcome }: EraseSectionProps) {
             value={typed ?? ""}
             onChange={(event) => setTyped(event.target.value)}
           />
+          {typed !== null && !PHRASE.startsWith(typed) && (
+            <small className="pv-field-error" role="alert">
+              Type all three words in capital letters, as they stand above.
+            </small>
+          )}
         </label>
         {warning && (
           <section className="pv-part" role="alert">
