@@ -81,7 +81,9 @@ test("a kitchen comes back on another device with its pictures, and a damaged fi
   await choose(page, file);
   await restore(page);
   const done = page.getByRole("dialog", { name: "Backup Restored Successfully" });
-  await done.getByText(/Your kitchen is as it was on \d+ \w+ \d{4}, \d\d:\d\d. 11 recipes, /).waitFor();
+  await done
+    .getByText(/^Your kitchen is as it was on \d+ \w+ \d{4}, \d\d:\d\d. 11 recipes, .* on this device alone\./)
+    .waitFor();
   expect(await kitchen("read")).toEqual(kept);
   await page.reload();
   expect(await (await openKitchen(page))("read")).toEqual(kept);
@@ -181,6 +183,7 @@ test("without a network, an erased device opens empty in every window, and its b
   const dialog = page.getByRole("dialog", { name: "Erase All Provendi Data on This Device?" });
   const erase = dialog.getByRole("button", { name: "Erase This Device" });
   await dialog.getByRole("textbox").fill("erase this device");
+  await dialog.getByText("Type all three words in capital letters").waitFor();
   expect(await erase.isEnabled()).toBe(false);
   await dialog.getByRole("textbox").fill("ERASE THIS DEVICE");
   // An erased device is a new one.

@@ -26,6 +26,9 @@ type Choice = {
   readonly refusal?: string;
 };
 
+/** For a device that was linked to no household. Others hear among the warnings that they have left theirs. */
+const ALONE = "It is on this device alone. To share it with others, open Devices & Sync.";
+
 export function RestoreCard({ loadSubjects, onOutcome, onRestored }: RestoreCardProps) {
   const [choice, setChoice] = useState<Choice | null>(null);
   /** What the question says besides, while it is asked. */
@@ -67,6 +70,7 @@ export function RestoreCard({ loadSubjects, onOutcome, onRestored }: RestoreCard
         `${formatBackupSummary(data)}.`,
         ...(unread.length > 0 ? [describeUnread(unread)] : []),
         ...warnings,
+        ...(consequences === "" ? [ALONE] : []),
       ].join(" ");
       setChoice(null);
       onRestored();
