@@ -103,6 +103,8 @@ test.each([
   ["no fish fingers", undefined, undefined],
   ["Marmite", "Yeast Extract", "Marmite"],
   ["Five Roses", "Black Tea", "Five Roses"],
+  ["two Heinz beans", "Baked Beans", "Heinz beans"],
+  ["Mrs Ball's chutney 470 g", "Fruit Chutney", "Mrs Ball's chutney"],
   ["butter/ghee", "Butter", "or ghee"],
   ["brocolli", "Broccoli", undefined],
   ["spring onoins", "Spring Onion", undefined],
@@ -127,6 +129,8 @@ test("a food is found before its last word is finished, and taken only when it i
   ]);
   // A word that is only begun is no remark.
   expect(readTypedItem("spring oni", true).remark).toBeUndefined();
+  // The tea may become teabags, and is whole all the same.
+  expect(readTypedItem("Yorkshire Tea", true).remark).toBe("Yorkshire Tea");
   expect(readTypedItem("glue").food).toBeUndefined();
 });
 

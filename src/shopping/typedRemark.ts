@@ -35,7 +35,7 @@ export function readRemark(text: string, food: PantryItem, isUnfinished: boolean
   // "2 garlic bulbs" have their bulbs in the amount, and "onoins" are a slip.
   const words = withoutAmounts(listWords(text), named).filter((word) => word.key !== unit && !isSlip(word));
   const last = isUnfinished ? words.at(-1) : undefined;
-  const isBegun = ({ key }: Word) => names.some((name) => name.some((word) => word !== key && word.startsWith(key)));
+  const isBegun = ({ key }: Word) => !named.has(key) && [...named].some((word) => word.startsWith(key));
   const whole = last && isBegun(last) ? words.slice(0, -1) : words;
   return join(withoutName(whole, food, names));
 }
@@ -45,7 +45,7 @@ const SHORTEST_SLIP = 5;
 
 function listWords(text: string): Word[] {
   // The tea of Five Roses has no number.
-  const counted = (holdsTradeName(text) ? text : replaceLeadingNumberWords(text.trim()))
+  const counted = (/^\s*five roses\b/i.test(text) ? text : replaceLeadingNumberWords(text.trim()))
     .replace(/[(),;]+/g, " ")
     .replace(/(?<=\p{L})\/(?=\p{L})/gu, " or ");
   return counted.split(/\s+/).flatMap((word) => {

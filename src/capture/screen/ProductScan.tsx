@@ -109,7 +109,7 @@ function OtherWays({ work, onOpenHistory }: Pick<ProductScanProps, "work" | "onO
         </SecondaryButton>
       )}
       {role === "barcode" && !wanted && (
-        <SecondaryButton className="pv-compact" onClick={() => work.change({ ...scan, hasNoBarcode: true })}>
+        <SecondaryButton className="pv-compact" onClick={work.skipBarcode}>
           No barcode — add front photo
         </SecondaryButton>
       )}

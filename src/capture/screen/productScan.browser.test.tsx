@@ -80,6 +80,21 @@ test("another barcode leaves nothing of the first product, and the other tab kee
   unmount();
 });
 
+test("what was wrong with a barcode's photo is no longer said once another is to be taken", async () => {
+  const { unmount } = open();
+  await expect.element(button("From photo")).toBeEnabled();
+  const canvas = Object.assign(document.createElement("canvas"), { width: 300, height: 200 });
+  canvas.getContext("2d")!.fillRect(0, 0, 150, 200);
+  const photo = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, "image/jpeg"));
+  await userEvent.upload(document.querySelector("input[type=file]")!, new File([photo!], "blurred.jpg"));
+  await expect.element(page.getByRole("alert")).toHaveTextContent("The barcode reader could not");
+  await button("Rescan barcode").click();
+  await expect.element(page.getByRole("alert")).not.toBeInTheDocument();
+  await photograph(RICE);
+  await expect.element(heading("Tastic Basmati Rice")).toBeVisible();
+  unmount();
+});
+
 test("a check that is cancelled keeps the photo, and goes on when asked to", async () => {
   const { unmount } = open();
   const answer = createDeferred();

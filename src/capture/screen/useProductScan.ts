@@ -38,7 +38,7 @@ export function useProductScan() {
   const [stage, setStage] = useState("");
   const [notice, setNotice] = useState("");
   /** A photo that the user wants to take now, though it isn't its turn. */
-  const [wanted, want] = useState<ProductPhotoRole>();
+  const [wanted, setWanted] = useState<ProductPhotoRole>();
   /** The same as the state, for work that waits. */
   const latest = useRef(scan);
   /** It was handed over once, perhaps with success: what changes after that is another scan. */
@@ -66,6 +66,12 @@ export function useProductScan() {
   const change = (next: ProductScan) => {
     show(withOwnId(next));
     keep(latest.current).catch(() => undefined);
+  };
+
+  /** What went wrong with the photo before says nothing of the next one. */
+  const want = (role: ProductPhotoRole | undefined) => {
+    setWanted(role);
+    work.say("");
   };
 
   const run = async (failure: string, task: (signal: AbortSignal) => Promise<void>) => {
@@ -97,7 +103,7 @@ export function useProductScan() {
     }).catch(() => undefined);
 
   const startNext = () => {
-    want(undefined);
+    setWanted(undefined);
     change(createProductScan());
   };
   const nextRole = nextProductPhotoRole(scan);
@@ -145,6 +151,10 @@ export function useProductScan() {
     say: work.say,
     /** For what the user says of the product. */
     change,
+    skipBarcode() {
+      want(undefined);
+      change({ ...latest.current, hasNoBarcode: true });
+    },
     lookUp: lookUpAndStock,
     startNext,
     handedOn,
@@ -167,7 +177,7 @@ export function useProductScan() {
         const next = withOwnId(addProductPhoto(latest.current, photo));
         await keep(next).catch(() => work.say(NOT_KEPT));
         signal.throwIfAborted();
-        want(undefined);
+        setWanted(undefined);
         show(next);
       });
       if (role === "barcode") void lookUpAndStock();

@@ -110,10 +110,11 @@ export const isShopWord = (word: string) => SHOPS.has(word.toLowerCase().replace
 /** Names of one maker's product that the catalogue knows as another name of the food. */
 const TRADE_NAMES = new RegExp(
   `\\b(?:${[
-    "bovril|cadbury dairy milk|canderel|coca cola|coffee mate|coke|cool whip|cremora|dairylea|doritos|energade|fanta|five roses",
-    "flora|gatorade|hellmanns|kit kat|laughing cow|lays|lea and perrins|lurpak|marmite|miracle whip|nescafe|nutella|oreos?",
-    "pepsi(?: max)?|pg tips|philadelphia|powerade|pringles|red bull|ricoffy|ritter sport|snickers|splenda|sprite|tabasco",
-    "toblerone|vegemite|velveeta|weetabix|yorkshire tea|7 ?up",
+    "aromat|batchelors|bisto|boursin|bovril|branston|cadbury dairy milk|canderel|cheerios|coca cola|coffee mate|coke|cool whip",
+    "cremora|dairylea|doritos|energade|fanta|five roses|flora|gatorade|heinz|hellmanns|horlicks|hp sauce|kewpie|kit kat",
+    "laughing cow|lays|lea and perrins|lurpak|maggi|marmite|milo|miracle whip|mrs balls?|nescafe|nesquik|nutella|oreos?|ovaltine",
+    "oxo|pepsi(?: max)?|pg tips|philadelphia|powerade|pringles|pronutro|red bull|ribena|ricoffy|ritter sport|ritz|snickers",
+    "splenda|sprite|tabasco|toblerone|vegemite|velveeta|weet ?bix|weetabix|yorkshire tea|7 ?up",
   ].join("|")})\\b`,
 );
 

@@ -7,6 +7,7 @@ import {
   useRef,
   useState,
 } from "react";
+import { isSameValue } from "../../base/sameValue";
 import type { PantryTableRow } from "../itemDisplay";
 import { initialOf, LETTERS, letterAt } from "../letters";
 
@@ -23,15 +24,19 @@ interface ViewInList {
   readonly position: number;
   readonly share: number;
   readonly isLong: boolean;
+  /** From the top of the list, or of the view, down to the navigation. In pixels. */
+  readonly room: number;
 }
 
 const SMALLEST_THUMB = 0.12;
+/** In pixels. With less, the letters wait until the list has come up. */
+const LEAST_ROOM = 300;
 
 /** The letters beside a long list: they show where the view is, and lead to a letter. */
 export function LetterRail({ rows, list, listId, onJump }: LetterRailProps) {
   const rail = useRef<HTMLDivElement>(null);
   const dragged = useRef<string>(undefined);
-  const { position, share, isLong } = useViewInList(list);
+  const { position, share, isLong, room } = useViewInList(list);
   const initials = useMemo(() => new Set(rows.map(initialOf)), [rows]);
   if (!isLong) return null;
 
@@ -64,6 +69,7 @@ export function LetterRail({ rows, list, listId, onJump }: LetterRailProps) {
     <div
       ref={rail}
       className="pv-az-rail"
+      style={{ maxBlockSize: room, visibility: room < LEAST_ROOM ? "hidden" : undefined }}
       role="scrollbar"
       aria-label="Ingredient list scroll position"
       aria-controls={listId}
@@ -104,11 +110,11 @@ const KEYS = new Map<string, (known: readonly string[], active: string) => strin
 ]);
 
 function useViewInList(list: LetterRailProps["list"]): ViewInList {
-  const [view, setView] = useState<ViewInList>({ position: 0, share: 1, isLong: false });
+  const [view, setView] = useState<ViewInList>({ position: 0, share: 1, isLong: false, room: 0 });
   const measure = useEffectEvent(() => {
     if (!list.current) return;
     const next = findView(list.current.getBoundingClientRect(), view.isLong);
-    if (next.position !== view.position || next.share !== view.share || next.isLong !== view.isLong) setView(next);
+    if (!isSameValue(next, view)) setView(next);
   });
   // Ahead of the first drawing: the cards would move when the letters come beside them.
   useLayoutEffect(() => {
@@ -134,6 +140,7 @@ function findView({ top, height }: DOMRect, wasLong: boolean): ViewInList {
   const viewHeight = window.innerHeight - start - (Number.parseFloat(scrollPaddingBottom) || 0);
   const hidden = height - viewHeight;
   return {
+    room: Math.floor(start + viewHeight - Math.max(top, start)),
     position: hidden > 0 ? Math.min(1, Math.max(0, (start - top) / hidden)) : 0,
     share: height > 0 ? Math.min(1, Math.max(SMALLEST_THUMB, viewHeight / height)) : 1,
     // Beside the letters the cards are smaller: a list that just fits there would not fit without them.
