@@ -129,8 +129,10 @@ test("a food is found before its last word is finished, and taken only when it i
   ]);
   // A word that is only begun is no remark.
   expect(readTypedItem("spring oni", true).remark).toBeUndefined();
-  // The tea may become teabags, and is whole all the same.
-  expect(readTypedItem("Yorkshire Tea", true).remark).toBe("Yorkshire Tea");
+  expect(["tea", "Yorkshire Tea"].map((text) => readTypedItem(text, true).remark)).toEqual([
+    undefined,
+    "Yorkshire Tea",
+  ]);
   expect(readTypedItem("glue").food).toBeUndefined();
 });
 

@@ -35,7 +35,10 @@ export function readRemark(text: string, food: PantryItem, isUnfinished: boolean
   // "2 garlic bulbs" have their bulbs in the amount, and "onoins" are a slip.
   const words = withoutAmounts(listWords(text), named).filter((word) => word.key !== unit && !isSlip(word));
   const last = isUnfinished ? words.at(-1) : undefined;
-  const isBegun = ({ key }: Word) => !named.has(key) && [...named].some((word) => word.startsWith(key));
+  // The tea of Yorkshire Tea could become teabags, and is whole all the same.
+  const isWhole = ({ key }: Word) => named.has(key) && holdsTradeName(text);
+  const isBegun = (word: Word) =>
+    !isWhole(word) && names.some((name) => name.some((known) => known !== word.key && known.startsWith(word.key)));
   const whole = last && isBegun(last) ? words.slice(0, -1) : words;
   return join(withoutName(whole, food, names));
 }
