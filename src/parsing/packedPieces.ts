@@ -64,43 +64,55 @@ export function countPackedPieces(text: string): string {
 
 const PRINTED_SIZE = `(?:\\d+(?:[.,]\\d+)?|[.,]\\d+) ?(?:ltr?|cl|${PACKAGE_SIZE_UNIT})`;
 const SIZE = phrase`(?<![\w.,/])${PRINTED_SIZE}`;
-/** "4pk", "6 pack", "4's", "pack of 6", and "x4" before a size */
-const BOUND = phrase`\(?(?<![\w.,/])(?:(?:box|case|pk|pack) of (\d{1,2})|(\d{1,2})(?:[- ]?(?:pk|pack)|['’]?s)|x ?(\d{1,2})(?= ${PRINTED_SIZE}))(?![\w'’.,/])\)?`;
+/** "4pk", "6 pack", "4's", "pack of 6", and "x4" before a size. A "6 pack of 330ml cans" says each size itself. */
+const BOUND = phrase`\(?(?<![\w.,/])(?:(?:^(?:pk|pack)|(?:box|case|pk|pack)(?= of \d+\)?$)) of (\d{1,2})|(\d{1,2})(?:[- ]?(?:pk|pack)(?! of )|['’]?s)|x ?(\d{1,2})(?= ${PRINTED_SIZE}))(?![\w'’.,/])\)?`;
 
 /** What shops bind together. Each of these tells its own size, while a packet tells what all in it weighs. */
 const BOUND_PACKAGES: ReadonlySet<string> = new Set("block bottle can carton cup jar tin tub".split(" "));
 
-/** In grams. What weighs less is one of them: a bag of crisps, or a packet of noodles. */
-const SMALLEST_PACKET = 80;
+/** Rice comes in packets of one size, whatever binds them. Cheese comes in slices. */
+const DRY_GOODS: ReadonlySet<string> = new Set(["Grains & Starches", "Pasta", "Pulses & Legumes", "Rice"]);
+
+/** In grams. What weighs less is one of them: a bag of crisps. */
+const SMALLEST_PACKET = 50;
 
 /**
  * Packages that are bound together, with each of their sizes said: "Beanz 415g 4pk" and "4pk Beanz 415g" are "Beanz 4 x 415g".
  * "Sausages 400g 8pk" weigh that together.
  */
 export function writeOutBound(text: string): string {
-  if (text.length > LONGEST_PRODUCT || !/\d[- ]?['’]?(?:pk|pack|s)(?!\w)|[ex k] of \d|x ?\d/i.test(text)) return text;
-  const [bound = "", ...counts] = BOUND.exec(text) ?? [];
-  const rest = bound && collapseSpaces(text.replace(bound, " "));
-  const [size = ""] = SIZE.exec(rest) ?? [];
-  const count = Number(counts.find(Boolean));
-  const { name, inOne, amount, unit } = readPackageText(rest);
-  if (!size || count < 2 || inOne) return text;
-  const isBound = areBound(name, normalizePackageQuantity(amount, unit));
+  const { count, rest } = findBound(text) ?? {};
+  const [size = ""] = rest ? (SIZE.exec(rest) ?? []) : [];
+  if (!count || !size) return text;
+  const { name, inOne, amount, unit } = readPackageText(rest!);
+  const isBound = inOne ? undefined : areBound(name, normalizePackageQuantity(amount, unit));
   if (isBound === undefined) return text;
-  return isBound ? rest.replace(size, `${count} x ${size}`) : rest;
+  return isBound ? rest!.replace(size, `${count} x ${size}`) : rest!;
+}
+
+/** How many tins or tubs "Beanz 4pk" are, where nobody says their size. */
+export function countBound(text: string): number | undefined {
+  const { count, rest = "" } = findBound(text) ?? {};
+  return count && areBound(rest) ? count : undefined;
 }
 
 const LONGEST_PRODUCT = 240;
 
-function areBound(name: string, one: CanonicalPackageQuantity | undefined): boolean | undefined {
+function findBound(text: string): { readonly count: number; readonly rest: string } | undefined {
+  const isShort = text.length <= LONGEST_PRODUCT;
+  if (!isShort || !/\d[- ]?['’]?(?:pk|pack|s)(?!\w)|[ex k] of \d|x ?\d/i.test(text)) return undefined;
+  const [bound = "", ...counts] = BOUND.exec(text) ?? [];
+  const count = Number(counts.find(Boolean));
+  return count > 1 ? { count, rest: collapseSpaces(text.replace(bound, " ")) } : undefined;
+}
+
+function areBound(name: string, one?: CanonicalPackageQuantity): boolean | undefined {
   if (one?.unit === "ml") return true;
-  const food = one && findMeantFood(name);
-  return (
-    food &&
-    getConnectedMilFactoryDefault(food.ingredientId)?.packageSizes.some(
-      ({ label, unit }) =>
-        unit !== "each" && (BOUND_PACKAGES.has(label) || (label === "packet" && one.quantity < SMALLEST_PACKET)),
-    )
+  const food = findMeantFood(name);
+  if (!food) return undefined;
+  const isOnePacket = one && (one.quantity < SMALLEST_PACKET || (DRY_GOODS.has(food.category) && !countsPieces(food)));
+  return getConnectedMilFactoryDefault(food.ingredientId)?.packageSizes.some(
+    ({ label, unit }) => unit !== "each" && (BOUND_PACKAGES.has(label) || (label === "packet" && isOnePacket)),
   );
 }
 
