@@ -7,6 +7,7 @@ import { readPaidCurrency } from "../../prices/ownCurrency";
 import { describeMisplacedStock } from "../../receipts/products/correctedFood";
 import { stockInboxRecord } from "../../receipts/products/stockFromInbox";
 import { PrimaryButton, SecondaryButton, SelectField, useSaving, useStateOf } from "../../shell/ui";
+import { coverUnseen } from "../../shell/ui/coverUnseen";
 import { selectedOnEntry } from "../../shell/ui/selectedOnEntry";
 import { withStoredData } from "../../storage/withStoredData";
 import { INBOX_STATUS_LABELS, type ScannedInboxRecord } from "../inbox/inboxRecords";
@@ -30,14 +31,16 @@ export function WaitingProduct({ record, profile, pantries, onReview, onSay, ...
   const [chosen, setChosen] = useState(record.destinationPantryProfileId ?? "");
   const pantryId = pantries.options.some(([id]) => id === chosen) ? chosen : pantries.defaultId;
   const [isSaving, save] = useSaving();
-  const stock = () =>
-    save(
-      async () => {
-        const packageCount = parseTypedAmount(packages);
-        onSay(await withStoredData(() => stockInboxRecord(record.id, { pantryId, packageCount })));
-      },
-      (error) => onSay(messageOf(error, "The scanned product could not be stocked.")),
-    );
+  const stock = () => {
+    const pressedAt = performance.now();
+    const work = async () => {
+      const packageCount = parseTypedAmount(packages);
+      onSay(await withStoredData(() => stockInboxRecord(record.id, { pantryId, packageCount })));
+      // The next package moves up to where this one was.
+      coverUnseen(pressedAt);
+    };
+    return save(work, (error) => onSay(messageOf(error, "The scanned product could not be stocked.")));
+  };
   const { totalPrice, shopName, barcode } = record;
   const paidIn = readPaidCurrency(record.currency);
   const whenStocked = paidIn ? "records to Price History when stocked" : "needs its currency for Price History";
