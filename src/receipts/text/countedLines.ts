@@ -105,11 +105,16 @@ export function readWeighedRow(line: string): WeighedRow | undefined {
   };
 }
 
-const WEIGHT_ALONE = /^(?:net\s*)?(\d{1,4}[.,]\d{1,3})\s*(kgs?|lbs?)(?![\p{L}/])(?:\s*net\b)?/iu;
+const WEIGHT = /(?<![\d.,/])(\d{1,4}[.,]\d{1,3})\s*(kgs?|lbs?)(?![\p{L}/])/iu;
+/** What a kilo costs, in whatever order or currency, and words that name no food. */
+const BESIDE_WEIGHT = /\d{1,5}[.,]\d{2}\s?(?:\p{Sc}|\p{L}{1,3})?\s?(?:\/|per)\s?(?:kg|lb)|\b(?:at|net|weight|wt)\b/giu;
 
+/** A weight with its price, and no name: "1.512 KG 120.96", "£2.49/kg 0.412 kg £1.03". */
 function readWeightAlone(line: string): WeighedRow | undefined {
-  const [weight = "", quantity = "", unit = ""] = WEIGHT_ALONE.exec(line) ?? [];
-  const rest = line.slice(weight.length);
+  if (!/\d\s?(?:kg|lb)/i.test(line)) return undefined;
+  const beside = line.replace(BESIDE_WEIGHT, " ");
+  const [weight = "", quantity = "", unit = ""] = WEIGHT.exec(beside) ?? [];
+  const rest = beside.replace(weight, " ");
   const [total, ...others] = findTillSlipAmounts(rest);
   // Without a price, it could as well belong to the product below.
   if (weight === "" || !total || others.length > 0 || total.isNegative) return undefined;

@@ -630,6 +630,7 @@ test.each([
   ["BANANAS 120.96\n1.512 KG", undefined],
   ["BANANAS 120.96\n1.512 KG 120.96", 1.512],
   ["BANANAS\n1.512 KG 120.96", 1.512],
+  ["BANANAS\n@ 80.00 LEI/kg 1.512 kg 120.96", 1.512],
   ["BANANAS 120.96\n1.512 KG 110.96", undefined],
 ])("a weight below a product is its own where its price stands beside it: %j", (text, weight) => {
   expect(parseTillSlipText(text).lines).toMatchObject([{ description: "BANANAS", lineTotal: 120.96 }]);
