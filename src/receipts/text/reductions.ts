@@ -16,7 +16,8 @@ const OF_ALL = /\b(?:coupons?|vouchers?|cpn|gift|staff|loyalty|points?|refund|re
 const OF_SOME = /\b\d+ ?for\b|\bmulti|\bmix\b/i;
 /** Below the last product, other words may take off the whole slip. */
 const OF_ONE = /\bprice\b/i;
-const IS_OFF = /\b(?:club ?card|cc|deal|discount|less|member|nectar|off|offer|promo|reduc|sav|special|xtra)/i;
+const IS_OFF =
+  /\b(?:club ?card|cc|deal|des(?:con|cuen)to|discount|korting|less|member|nectar|off|offer|opust|promo|rabatt|reduc|remise|sav|sconto|special|xtra)/i;
 /** "Savings -1.25" may repeat what stands above it. */
 const SUM = /\b(?:savings|saved|discounts|total)\b/i;
 
@@ -30,13 +31,15 @@ export function findReductions(
 ): readonly number[] {
   const left = products.map(({ lineTotal = 0 }) => toCents(lineTotal));
   let sum = 0;
+  /** What stood below one product stands below the last one as well. */
+  const known = new Set<string>();
   for (const [place, reduction] of reductions.entries()) {
     const { line, below } = reduction;
     const amount = toCents(reduction.amount);
     const isRepeated = amount === sum && SUM.test(line) && reductions[place - 1]?.below === below;
     if (isRepeated) continue;
     sum += amount;
-    const first = below - countReduced(reduction, products, left);
+    const first = below - countReduced(reduction, products, left, known);
     const all = sumOf(left.slice(first, below));
     if (first === below || amount > all) continue;
     let open = amount;
@@ -54,6 +57,7 @@ function countReduced(
   { line, amount, below }: Reduction,
   products: readonly Pick<SlipProduct, "description">[],
   prices: readonly number[],
+  known: Set<string>,
 ): number {
   const off = toCents(amount);
   const sumUp = (count: number) => sumOf(prices.slice(Math.max(0, below - count), below));
@@ -65,7 +69,7 @@ function countReduced(
   // "2 for £3.50 -£0.90" and "CC £3.50 -£1.00" name what is paid in the end, and "50% -£1.00" how much less it is.
   const [named, ...others] = findTillSlipAmounts(line);
   const count = Number(/\b(\d{1,2}) ?for\b/i.exec(line)?.[1] ?? 1);
-  const percent = Number(/\b(\d{1,2}) ?%/.exec(line)?.[1] ?? 0);
+  const percent = Number(/(?<![\d.,])(\d{1,2})(?:[.,]\d+)? ?%/.exec(line)?.[1] ?? 0);
   const isProven = (some: number) =>
     (others.length === 1 && some <= below && sumUp(some) - off === toCents(named!.value)) ||
     (percent > 0 && Math.abs((sumUp(some) * percent) / 100 - off) <= 1);
@@ -74,9 +78,12 @@ function countReduced(
 
   const name = stripTillSlipAmounts(line).toLowerCase();
   const product = description.toLowerCase();
-  if (name.length > 2 && (product.startsWith(name) || name.includes(product))) return OF_ALL.test(line) ? 0 : alike;
-  if (OF_ALL.test(line) || percent > 0 || findFoodOfProduct(name)) return 0;
+  if (OF_ALL.test(line)) return 0;
+  if (name.length > 2 && product.length > 2 && (product.startsWith(name) || name.includes(product))) return alike;
+  if (percent > 0 || findFoodOfProduct(name)) return 0;
   if (OF_SOME.test(line)) return alike > 1 ? alike : 0;
-  const isOnlyOne = below < products.length || products.length === 1;
-  return OF_ONE.test(line) || (isOnlyOne && IS_OFF.test(line)) ? alike : 0;
+  const isOnlyOne = below < products.length || products.length === 1 || known.has(name);
+  if (!OF_ONE.test(line) && !(isOnlyOne && IS_OFF.test(line))) return 0;
+  known.add(name);
+  return alike;
 }

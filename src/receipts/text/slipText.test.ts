@@ -588,6 +588,8 @@ test.each<[string, string, (number | undefined)[]]>([
   ],
   ["two that were counted", "Yogurt 4.40\n2 @ 2.20\n2 for £3.50 -£0.90\nMilk 1.45\nTotal 4.95", [0.9, undefined]],
   ["half a price", "Butter R89.99\n50% off -R45.00\nMilk R20.00\nTotal R64.99", [45, undefined]],
+  ["the same with decimals", "Milk 20.00\nButter 89.99\nLESS 50.00% 45.00-\nTotal 64.99", [undefined, 45]],
+  ["below each product", "Beans 4.50\nClubcard -1.00\nMilk 1.45\nClubcard -0.20\nTotal 4.75", [1, 0.2]],
   ["below its own name", "Milk 1.45\nMATURE CHEDDAR 400G 3.50\nMATURE CHEDDAR -£1.00\nTotal 3.95", [undefined, 1]],
   ["repeated as a sum", "Butter 2.49\nClubcard Price -0.75\nSavings -0.75\nTotal 1.74", [0.75]],
   [
