@@ -100,7 +100,7 @@ const LONGEST_PRODUCT = 240;
 
 function findBound(text: string): { readonly count: number; readonly rest: string } | undefined {
   const isShort = text.length <= LONGEST_PRODUCT;
-  if (!isShort || !/\d[- ]?['’]?(?:pk|pack|s)(?!\w)|[ex k] of \d|x ?\d/i.test(text)) return undefined;
+  if (!isShort || !/\d[- ]?['’]?(?:pk|pack|s)(?!\w)|[exk] of \d|x ?\d/i.test(text)) return undefined;
   const [bound = "", ...counts] = BOUND.exec(text) ?? [];
   const count = Number(counts.find(Boolean));
   return count > 1 ? { count, rest: collapseSpaces(text.replace(bound, " ")) } : undefined;
