@@ -28,6 +28,8 @@ test.each([
   ["half a kilo", "kg", "500 g"],
   ["2", "", undefined],
   ["0", "kg", undefined],
+  ["0 kg", "g", undefined],
+  ["-5 lb", "g", undefined],
   ["5 miles", "kg", undefined],
   ["", "kg", undefined],
 ])("a price of %j flour, with %j chosen, paid for %s", (text, unit, expected) => {

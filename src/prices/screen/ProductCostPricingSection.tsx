@@ -239,7 +239,6 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
             <TextField
               {...selectedOnEntry}
               label="Quantity bought"
-              inputMode="decimal"
               autoComplete="off"
               aria-invalid={(isRefused && !readBoughtAmount(fields.quantity, fields.unit, ingredient)) || undefined}
               value={fields.quantity}
