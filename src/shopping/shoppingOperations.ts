@@ -5,8 +5,9 @@ import { joinDistinct } from "../base/text";
 import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
 import type { UnitSystem } from "../catalogue/units/unitSystems";
 import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
-import { getCatalogueItems } from "../pantry/catalogueItems";
+import { viewPantryItem } from "../pantry/itemViews";
 import type { PantryItem } from "../pantry/pantryRecords";
+import { readPantryState } from "../pantry/pantryState";
 import { getPlanningManagedShoppingMessage } from "../plans/managedShopping";
 import type { PlannedRecipeLink } from "../plans/planRecords";
 import { isCooked, readRecipeOccasions } from "../plans/recipeOccasions";
@@ -267,7 +268,8 @@ export function addManualShoppingItems(
 function createManualRow(entry: ManualShoppingEntry, pantryItems: readonly PantryItem[]): ShoppingListItem | undefined {
   const { quantity, matchedIngredientId, remark = "" } = entry;
   const [name, unit] = [entry.name.trim(), entry.unit.trim()];
-  const ingredient = getCatalogueItems().get(resolveConnectedMilIngredientId(matchedIngredientId ?? ""));
+  const id = resolveConnectedMilIngredientId(matchedIngredientId ?? "");
+  const ingredient = viewPantryItem(readPantryState().value, id) ?? undefined;
   const isComplete = name !== "" && unit !== "" && Number.isFinite(quantity) && quantity >= 0;
   if (!isComplete || (matchedIngredientId !== undefined && !ingredient)) return undefined;
   return {
@@ -282,7 +284,11 @@ function createManualRow(entry: ManualShoppingEntry, pantryItems: readonly Pantr
     checked: false,
     notes: TYPED,
     ...(ingredient && {
-      ...describeTypedPackages(findShoppedItem({ ingredientId: ingredient.id, name }, pantryItems)!, quantity, unit),
+      ...describeTypedPackages(
+        findShoppedItem({ ingredientId: ingredient.id, name }, pantryItems) ?? ingredient,
+        quantity,
+        unit,
+      ),
       ingredientId: ingredient.id,
       notes: joinDistinct("Added manually from All ingredients", remark),
       inventoryClass: "food",

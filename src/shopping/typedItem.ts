@@ -9,6 +9,7 @@ import { findOtherGoods } from "../catalogue/identity/otherGoods";
 import { resolveMisspelledConnectedMilName } from "../catalogue/identity/recipeTextMatch";
 import { formatUnitLabel, getMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { getCatalogueItems } from "../pantry/catalogueItems";
+import { findOwnFoodNamed } from "../pantry/ownFoods";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { expandIngredientLine } from "../parsing/compoundLines";
 import { findPackageNamed, proposeShoppingUnit, readFoodAmount } from "../parsing/foodAmount";
@@ -26,7 +27,7 @@ export interface TypedItem {
   /** 0 where none was typed. */
   readonly quantity: number;
   readonly unit: string;
-  /** The food of the catalogue that all the words name. */
+  /** The food that all the words name, be it the catalogue's or the household's own. */
   readonly food?: PantryItem | undefined;
   /** What was typed beside the food's name: "Hovis", "skimmed". */
   readonly remark?: string | undefined;
@@ -150,6 +151,8 @@ function findTypedFood(text: string, isUnfinished: boolean): PantryItem | undefi
   const words = listWords(text);
   // "Butter/ghee" is a choice.
   if (words.length === 0 || text.includes("/")) return undefined;
+  const own = findOwnFoodNamed(text);
+  if (own) return own;
   const isIn = (known: readonly string[]) => (word: string, at: number) =>
     known.includes(word) || (isUnfinished && at === words.length - 1 && known.some((whole) => whole.startsWith(word)));
   const holding = searchTypedFoods(text).flatMap((food) => {

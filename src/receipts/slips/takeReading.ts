@@ -3,6 +3,7 @@ import type { AutomaticReceiptLineResult, AutomaticReceiptRecognition } from "..
 import { createPrefixedId } from "../../base/ids";
 import { roundTo } from "../../base/numbers";
 import { withoutAbsent } from "../../base/recordFields";
+import { findOwnFoodOfProduct } from "../../pantry/ownFoods";
 import { readPantryProfiles } from "../../pantry/pantryReaders";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
 import { readPaidCurrency, takeFirstCurrency } from "../../prices/ownCurrency";
@@ -86,7 +87,9 @@ export function takeSlipReading(tripId: string, reading: AutomaticReceiptRecogni
     const amount = settlePieces(line.amount, line.line.description, ingredientId);
     // A single reader has nobody who objects, so the line's own words have to name the food.
     const isSure = item.original.isIdentified || findFoodOfLine(line.line.description) === ingredientId;
-    return ingredientId && amount && isSure && !line.isUnsureTogether
+    // Readers know the catalogue's foods alone.
+    const isOwn = findOwnFoodOfProduct(line.line.description) !== undefined;
+    return ingredientId && amount && isSure && !isOwn && !line.isUnsureTogether
       ? [[item.id, { ingredientId, pantryId, ...amount }]]
       : [];
   });

@@ -106,6 +106,7 @@ function IngredientChoice({ line, form }: Pick<SlipItemFormProps, "line" | "form
       key={line.item.id}
       productName={line.item.description}
       ingredientId={form.entry.ingredientId}
+      takesOwn
       onSelect={(ingredientId) => form.change({ ingredientId })}
     />
   );
