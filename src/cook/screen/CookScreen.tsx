@@ -163,7 +163,7 @@ function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }:
   };
   const timer = useCookTimer(recipe.timing?.cookMinutes, props.timerAlarm);
   const isTimed = useStore(timer.state, ({ status }) => status !== "idle");
-  useStepInPlace(stepCards, stepIndex, isTimed);
+  useStepInPlace(stepCards, timerCard, stepIndex, isTimed);
   const voice = useVoiceControl({ recipe, steps, stepIndex, lines }, timer, props.voice, showStep);
 
   const finishButton = (

@@ -63,6 +63,17 @@ test("more servings change the lines and what is taken, and a shortage is asked 
   expect(readStock(SUGAR)).toBe(0);
 });
 
+test("the timer beside the steps stays in sight from one to the next", async () => {
+  await page.viewport(1280, 860);
+  await cook(["200 g white sugar"], { instructions: ["Melt the sugar.", "Stir the sugar.", "Let it set."] });
+  for (const step of ["Stir the sugar.", "Let it set."]) {
+    await button("Next Step").click();
+    await expect.element(page.getByText(step)).toBeInViewport();
+    const { top } = page.getByRole("timer").first().element().getBoundingClientRect();
+    expect(top).toBeGreaterThan(document.querySelector(".pv-brand-header")!.getBoundingClientRect().bottom);
+  }
+});
+
 test("a recipe that changes under the review is reviewed again", async () => {
   const { recipe } = await cook(["500 g white sugar"]);
   await button("Made This").click();

@@ -3,7 +3,7 @@ import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "../../testing/render";
 import "./styles/kit.css";
-import { ConfirmationDialog, MobileAppShell, ScreenMessage, ViewerDialog } from ".";
+import { ConfirmationDialog, MobileAppShell, PrimaryButton, ScreenMessage, SecondaryButton, ViewerDialog } from ".";
 import { goToHeading } from "./place";
 
 const button = (name: string) => page.getByRole("button", { name, exact: true });
@@ -132,6 +132,29 @@ test("who removes a typed row by keys goes on in the row before it, and a finger
   render(<Dishes />);
   await button("Remove Cake").click();
   await expect.poll(focused).toBe("Menu");
+});
+
+function Switch() {
+  const [isOn, setOn] = useState(false);
+  const Button = isOn ? PrimaryButton : SecondaryButton;
+  return (
+    <MobileAppShell>
+      <h1>Prices</h1>
+      <button type="button">Edit</button>
+      <Button aria-pressed={isOn} onClick={() => setOn(!isOn)}>
+        {isOn ? "On" : "Off"}
+      </Button>
+    </MobileAppShell>
+  );
+}
+
+test("a switch that looks different when it is on keeps the focus", async () => {
+  render(<Switch />);
+  button("Off").element().focus();
+  for (const label of ["On", "Off"]) {
+    await userEvent.keyboard("{Enter}");
+    await expect.element(button(label)).toHaveFocus();
+  }
 });
 
 test("what was open on a screen takes no focus from the heading of the one that is chosen", async () => {

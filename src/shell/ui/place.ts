@@ -109,7 +109,8 @@ function look(): void {
   if (!held || !isLost || isInReach(held)) return;
   const levels = levelsOf.get(held) ?? [];
   const news = findHeading(document.body, (heading) => !knownHeadings.has(heading));
-  const control = findNextRow(held, levels) ?? (isTyping && !news && findFieldBeside(levels));
+  const control =
+    findDrawnAnew(held, levels[0]) ?? findNextRow(held, levels) ?? (isTyping && !news && findFieldBeside(levels));
   if (control) {
     control.focus({ preventScroll: true });
     wasMoved = true;
@@ -124,6 +125,17 @@ function look(): void {
 const HARMLESS =
   'input[type="checkbox"], a[href], button:not(:disabled, .pv-action-button, .pv-icon-button, [type="submit"])';
 const FIELD = 'input:not([type="checkbox"], [type="file"], [type="radio"], [type="search"]), textarea';
+
+/** The same control in another shape, as a switch may have for "on": it stands where the lost one stood. */
+function findDrawnAnew(lost: Element, place: Level | undefined): HTMLElement | null {
+  if (lost.isConnected || !place?.parent.isConnected) return null;
+  const { parent, previous, next } = place;
+  const there = previous ? previous.nextElementSibling : parent.firstElementChild;
+  const isNew = there instanceof HTMLElement && there !== next && there.nextElementSibling === next;
+  if (!isNew || there.tagName !== lost.tagName || !isInReach(there)) return null;
+  const isSame = there.textContent === lost.textContent || (there.ariaPressed !== null && lost.ariaPressed !== null);
+  return isSame ? there : null;
+}
 
 /** In the next row, else in the one before. Who works by keys also goes on in a field. */
 function findNextRow(lost: Element, levels: readonly Level[]): HTMLElement | null {

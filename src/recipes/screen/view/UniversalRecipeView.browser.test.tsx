@@ -1,7 +1,7 @@
 import "../../../shell/ui/styles/kit.css";
 import { useEffect, useReducer, useState } from "react";
 import { beforeEach, expect, test } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { findConnectedMilIngredientByNameOrAlias } from "../../../catalogue/identity/lookup";
 import { activateExistingPantryIngredient, savePantryItemStock } from "../../../pantry/pantryOperations";
 import { readPantryItems, readPantryProfiles } from "../../../pantry/pantryReaders";
@@ -94,6 +94,38 @@ test("a recipe is read against the pantry, for the servings wanted", async () =>
   await expect.element(page.getByRole("dialog", { name: "Vegetable Stock" })).toBeVisible();
   await button("Previous ingredient").click();
   await expect.element(page.getByRole("dialog", { name: "Butter" })).toBeVisible();
+});
+
+test("on a wide screen all that is said stands beside the picture, and Tab shows each ingredient above the tools", async () => {
+  await page.viewport(1280, 700);
+  const foods = ["Butter", "Carrot", "Garlic", "Lentils", "Milk", "Onion", "Rice", "Tomato"];
+  for (const food of foods) stock(food, 1000);
+  keep(foods.map((food) => `100 g ${food}`));
+  const stockedIngredients = readPantryItems().value;
+  const butter = stockedIngredients.find(({ name }) => name === "Butter")!;
+  const exclusions = { stockedIngredients, excludedIngredientIds: [butter.id], onOpen: () => {} };
+  render(
+    <main data-device-layout="desktop">
+      <Host exclusions={exclusions} onCook={() => {}} onDelete={async () => ""} />
+    </main>,
+  );
+  await expect.element(button("Exclusions")).toBeVisible();
+  const areaOf = (selector: string) => document.querySelector(selector)!.getBoundingClientRect();
+  const picture = areaOf(".pv-hero");
+  for (const name of ["Edit", "Exclusions", "Missing"]) {
+    const { left, bottom } = button(name).first().element().getBoundingClientRect();
+    expect([left > picture.right, bottom < picture.bottom], name).toEqual([true, true]);
+  }
+
+  button("Exclusions").element().focus();
+  const lowest: number[] = [];
+  for (let presses = 0; presses < 12; presses += 1) {
+    await userEvent.keyboard("{Tab}");
+    const line = document.activeElement?.closest(".pv-ingredients button");
+    if (line) lowest.push(line.getBoundingClientRect().bottom);
+  }
+  expect(lowest).toHaveLength(foods.length);
+  expect(Math.max(...lowest)).toBeLessThan(areaOf(".pv-viewer-footer").top);
 });
 
 test.each<[what: string, lines: string[], fields: Partial<SavedRecipe>, solid: string, quiet: string | null]>([
