@@ -99,6 +99,8 @@ export interface ReceiptItemOrigin {
     readonly groupId: string;
     readonly photoRoles: readonly ScanPhotoRole[];
   };
+  /** Its food is in the pantry for the sake of such packages alone. */
+  readonly isNewFood?: boolean;
   /** The line stays on the slip, and nothing of it is stocked. */
   readonly receiptItemDeletedAt?: string;
   /** What the line's own words say of one package. */

@@ -1,10 +1,12 @@
 import { viewPantryItem } from "../pantry/itemViews";
+import { changeMembers } from "../pantry/membership";
 import { planPantryStateCommit, readStoredPantries } from "../pantry/pantryState";
 import { withStock } from "../pantry/stateChanges";
 import { readShoppingHistory } from "../shopping/shoppingTrips";
 import type { ShoppingTrip } from "../shopping/tripRecords";
 import { roundStockQuantity } from "../stock/lots";
 import { purchaseLineIdOf } from "../stock/purchaseLots";
+import type { StockTransaction } from "../stock/transactionRecord";
 import { writePlanned } from "../storage/plannedWrite";
 import { withStoredData } from "../storage/withStoredData";
 import { descriptionMemoryKey, withoutDescription } from "./descriptionMemory";
@@ -50,8 +52,13 @@ function planUndo(tripId: string, itemId: string) {
     throw new Error("This purchase's original saved input is unavailable. Its stock was kept.");
   }
   const left = { ...ingredient, quantity: roundStockQuantity(ingredient.quantity - quantity) };
+  const after = withStock(stored.current.value, [left]);
+  const wasOnlyMistaken =
+    item.original.isNewFood === true &&
+    left.quantity === 0 &&
+    isAllReversed(stored.stock.result.value.transactions, left.id, reverseTransactionIds);
   const commit = planPantryStateCommit(
-    withStock(stored.current.value, [left]),
+    wasOnlyMistaken ? changeMembers(after, trip.pantryId, (ids) => ids.filter((id) => id !== left.id)) : after,
     {
       kind: "manual-adjustment",
       sourceId: `${tripId}:undo:${itemId}`,
@@ -61,16 +68,27 @@ function planUndo(tripId: string, itemId: string) {
     stored,
   );
   const undone: AutomaticReceiptItem = { ...item, state: "undone" };
-  const after = { ...trip, items: trip.items.with(at, undone) };
+  const undoneTrip = { ...trip, items: trip.items.with(at, undone) };
   const known = withoutDescription(tasks, descriptionMemoryKey(purchase.shopName, item.description), ingredientId);
   return {
-    trip: after,
+    trip: undoneTrip,
     writes: [
       ...commit.writes,
-      planAutomaticShoppingWrite(withTrip(known, after)),
+      planAutomaticShoppingWrite(withTrip(known, undoneTrip)),
       planTripWrite(history, withoutStock(purchase, at)),
     ],
   };
+}
+
+/** Whether nothing was ever done with a food but purchases that are undone. */
+function isAllReversed(
+  transactions: readonly StockTransaction[],
+  ingredientId: string,
+  reversed: readonly string[],
+): boolean {
+  const own = transactions.filter((one) => one.ingredientId === ingredientId);
+  const gone = new Set([...reversed, ...own.flatMap(({ reverseTransactionIds = [] }) => reverseTransactionIds)]);
+  return own.every(({ transactionId, reverseTransactionIds }) => reverseTransactionIds || gone.has(transactionId));
 }
 
 function withoutStock(purchase: ShoppingTrip, itemIndex: number): ShoppingTrip {

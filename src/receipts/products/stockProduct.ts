@@ -3,6 +3,7 @@ import { roundTo, sumOf } from "../../base/numbers";
 import { withoutAbsent } from "../../base/recordFields";
 import { keepAmountsWhole } from "../../base/text";
 import { formatPantryQuantity } from "../../pantry/itemDisplay";
+import { isMasterPantryProfile } from "../../pantry/pantryNames";
 import type { PantryStockItem } from "../../pantry/pantryRecords";
 import { readPantryState } from "../../pantry/pantryState";
 import { readPaidCurrency, takeFirstCurrency } from "../../prices/ownCurrency";
@@ -171,6 +172,7 @@ function planProductStock(expected: TaskScan, choice: ProductStockChoice, displa
         groupId: scan.captureTask.groupId,
         photoRoles: scan.captureTask.photoRoles,
       },
+      ...(isNewFood(ingredientId) && { isNewFood: true }),
     },
   });
   const trip = describeTrip(scan, item, { id: tripId, pantryId, createdAt: now });
@@ -187,6 +189,16 @@ function planProductStock(expected: TaskScan, choice: ProductStockChoice, displa
       ...planTickedRowsWrite(ingredientId),
     ],
   };
+}
+
+/** Whether the household's own pantries hold a food only since such packages came in, or not yet. */
+function isNewFood(ingredientId: string): boolean {
+  const isHeld = readPantryState().value.profiles.some(
+    (pantry) => !isMasterPantryProfile(pantry) && pantry.ingredientIds.includes(ingredientId),
+  );
+  const isBrought = ({ ingredientId: id, state, original }: AutomaticReceiptItem) =>
+    id === ingredientId && state === "stocked" && original.isNewFood === true;
+  return !isHeld || readAutomaticShoppingStrict().trips.some(({ items }) => items.some(isBrought));
 }
 
 /** What the label says that one package costs, where the household keeps prices. It never holds up the stock. */
