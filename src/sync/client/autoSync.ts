@@ -73,6 +73,8 @@ function shareBeforeLeaving(environment: AutomaticSyncEnvironment): () => void {
     environment.onOnline(share),
     subscribeLocalStorageChanges(share),
   ];
+  // A short visit may be over before this begins.
+  share();
   return () => {
     for (const end of ends) end();
   };
