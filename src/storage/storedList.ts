@@ -1,4 +1,5 @@
 import { isRecord } from "../base/guards";
+import { lazy } from "../base/lazy";
 import { type PausingWork, workInTurns } from "../base/nextTask";
 import { keepUnchanged } from "../base/reuse";
 import { getDeviceStore } from "./deviceStore";
@@ -44,7 +45,8 @@ const NONE: readonly never[] = [];
 export function storedList<Row extends object>({ key, isRow, complete, hasTwins }: ListRules<Row>): StoredList<Row> {
   const storedRows = new WeakMap<Row, unknown>();
   const sorted = new WeakMap<readonly unknown[], ListedRows<Row>>();
-  let latest = new Map<string, Row>();
+  /** The rows that were read or stored last, by their ids. Only who reads others wants them. */
+  let getLatest = () => new Map<string, Row>();
   let written: WrittenValue<readonly unknown[]> | undefined;
 
   /** What `readAhead` made of stored rows; null where one is odd. */
@@ -65,8 +67,9 @@ export function storedList<Row extends object>({ key, isRow, complete, hasTwins 
   const sort = (list: readonly unknown[]): ListedRows<Row> => {
     const known = sorted.get(list);
     if (known) return known;
-    const earlier = latest;
-    latest = new Map();
+    const earlier = getLatest();
+    const latest = new Map<string, Row>();
+    getLatest = () => latest;
     const odd: unknown[] = [];
     const rows = list.flatMap((stored) => {
       const before = isRecord(stored) ? readBefore.get(stored) : undefined;
@@ -90,17 +93,19 @@ export function storedList<Row extends object>({ key, isRow, complete, hasTwins 
   };
 
   const join = (rows: readonly Row[], before: ListedRows<Row>): readonly unknown[] => {
-    const list = place(rows, before);
+    const stored = rows.map(findStored);
+    const list = place(rows, stored, before);
     // Whoever reads them again gets these very records, unless one of them is odd itself.
-    if (rows.every(isKnown)) {
-      remember({ rows, odd: list.filter((row) => before.odd.includes(row)), list });
-      latest = new Map(rows.map((row) => [idOf(row), row]));
+    if (!stored.includes(undefined)) {
+      const odd = before.odd.length === 0 ? NONE : list.filter((row) => before.odd.includes(row));
+      remember({ rows, odd, list });
+      getLatest = lazy(() => new Map(rows.map((row) => [idOf(row), row])));
     }
     return list;
   };
 
-  const place = (rows: readonly Row[], before: ListedRows<Row>): readonly unknown[] => {
-    const stored = rows.map((row) => storedRows.get(row) ?? row);
+  const place = (rows: readonly Row[], found: readonly unknown[], before: ListedRows<Row>): readonly unknown[] => {
+    const stored = found.includes(undefined) ? found.map((row, at) => row ?? rows[at]) : found;
     if (before.odd.length === 0) return stored;
     // Made anew, a record takes the place of its odd form; deleted, it takes that along.
     const settled = differenceOf(idsOf(before.rows), idsOf(rows));
@@ -113,12 +118,12 @@ export function storedList<Row extends object>({ key, isRow, complete, hasTwins 
     return [...placed, ...stored.slice(next)];
   };
 
-  /** Each new record is checked once, however often its list is stored. */
-  const isKnown = (row: Row): boolean => {
-    if (storedRows.has(row)) return true;
-    if (!isRow(row)) return false;
+  /** The record as it is stored, or nothing for an odd one. Each new one is checked once, however often its list is stored. */
+  const findStored = (row: Row): unknown => {
+    const stored = storedRows.get(row);
+    if (stored !== undefined || !isRow(row)) return stored;
     storedRows.set(row, row);
-    return true;
+    return row;
   };
 
   const readRows = () => readStoredValue<readonly unknown[]>(key, NONE, { validate: Array.isArray, written });

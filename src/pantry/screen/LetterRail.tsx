@@ -29,7 +29,7 @@ interface ViewInList {
 }
 
 const SMALLEST_THUMB = 0.12;
-/** In pixels. With less, the letters wait until the list has come up. */
+/** In pixels. With less, the letters wait until the list has come up, or somebody leads the keyboard there. */
 const LEAST_ROOM = 300;
 
 /** The letters beside a long list: they show where the view is, and lead to a letter. */
@@ -69,7 +69,8 @@ export function LetterRail({ rows, list, listId, onJump }: LetterRailProps) {
     <div
       ref={rail}
       className="pv-az-rail"
-      style={{ maxBlockSize: room, visibility: room < LEAST_ROOM ? "hidden" : undefined }}
+      data-waiting={room < LEAST_ROOM || undefined}
+      style={{ maxBlockSize: Math.max(room, LEAST_ROOM) }}
       role="scrollbar"
       aria-label="Ingredient list scroll position"
       aria-controls={listId}
