@@ -81,7 +81,14 @@ test("what a kitchen only uses is told from food that is called after it", () =>
 });
 
 test("page texts are told from food that shares their words", () => {
-  const page = ["Sugar 100 g", "Protein 12 g", "Posted 10:30 am", "Download the recipe", "US Customary Metric"];
+  const page = [
+    "Sugar 100 g",
+    "Protein 12 g",
+    "Posted 10:30 am",
+    "Print this recipe",
+    "Download the recipe",
+    "US Customary Metric",
+  ];
   const food = [
     "Sugar",
     "100 g sugar",
