@@ -109,11 +109,7 @@ export function ReviewSlipDialog(props: ReviewSlipDialogProps) {
     [changeSlip],
   );
   const signIn = useCallback(async () => {
-    await settle().catch((cause) => {
-      throw new Error("This review could not be kept on the device, so the sign-in was not opened. Free some space.", {
-        cause,
-      });
-    });
+    await settle();
     await startOpenRouterSignIn(buildSlipResumeUrl(location.pathname, location.search));
   }, [settle]);
   const leave = async (go: () => void) => {
