@@ -163,6 +163,7 @@ export function readRecipeSections({ lines, listStarts, methodStarts, isJotted }
   /** Pages talk about the ingredients before they list them; the list with amounts is the recipe's. */
   function enterIngredientList(index: number): void {
     const isFirstList =
+      !listStarts.has(index) &&
       ingredients.filter(({ name, quantity }) => quantity !== "" && resolveIngredient(name)).length < 3;
     if (isFirstList && /\bingredients\b/i.test(bodies[index]!) && amountsFollow(index)) {
       ingredients.length = 0;
