@@ -45,6 +45,7 @@ test.each<[number, string, string]>([
   [1234, "g", "1.23 kg"],
   [-2000, "ml", "-2 litre"],
   [12.345, "g", "12 g"],
+  [0.4, "g", "0.4 g"],
   [0.3333, "each", "0.33"],
   [Number.NaN, "g", "0 g"],
   [2, "Barrowloads", "2 Barrowloads"],
