@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useId, useState } from "react";
 import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
 import { buildPantryLoadOptions } from "../../../pantry/selection";
 import { resolveDefaultStockPantryId } from "../../../pantry/writeTarget";
@@ -36,6 +36,7 @@ export function AddToPantryDialog(props: AddToPantryDialogProps) {
   const [isSaving, save] = useSaving();
   const [hasFailed, setFailed] = useState(false);
   const isNew = pantryId === NEW_PANTRY;
+  const formId = useId();
 
   const add = async () => {
     const target = isNew ? { newPantryName: newName.trim() } : { targetPantryProfileId: pantryId };
@@ -55,41 +56,49 @@ export function AddToPantryDialog(props: AddToPantryDialogProps) {
             Cancel
           </SecondaryButton>
           <PrimaryButton
+            type="submit"
+            form={formId}
             loading={isSaving}
             loadingLabel="Saving ingredient"
             disabled={isNew && newName.trim() === ""}
-            onClick={() => {
-              setFailed(false);
-              save(add, () => setFailed(true));
-            }}
           >
             {isNew ? "Create" : "Add"}
           </PrimaryButton>
         </>
       }
     >
-      <strong>{name}</strong>
-      {isSaving && <p role="status">Saving ingredient to your pantry. Please wait.</p>}
-      <Refusal>{hasFailed && FAILED}</Refusal>
-      <SelectField
-        label="Save to pantry"
-        value={pantryId}
-        options={[
-          ...pantries.map((pantry) => [pantry.id, pantry.name] as const),
-          [NEW_PANTRY, "Create new pantry"] as const,
-        ]}
-        onChange={setPantryId}
-      />
-      {isNew && (
-        <TextField
-          label="New pantry name"
-          placeholder="Type new pantry name"
-          autoComplete="off"
-          value={newName}
-          onChange={setNewName}
+      <form
+        id={formId}
+        className="pv-stack"
+        onSubmit={(event) => {
+          event.preventDefault();
+          setFailed(false);
+          save(add, () => setFailed(true));
+        }}
+      >
+        <strong>{name}</strong>
+        {isSaving && <p role="status">Saving ingredient to your pantry. Please wait.</p>}
+        <Refusal>{hasFailed && FAILED}</Refusal>
+        <SelectField
+          label="Save to pantry"
+          value={pantryId}
+          options={[
+            ...pantries.map((pantry) => [pantry.id, pantry.name] as const),
+            [NEW_PANTRY, "Create new pantry"] as const,
+          ]}
+          onChange={setPantryId}
         />
-      )}
-      <p className="pv-body-muted">Choose a writable pantry to stock these ingredients.</p>
+        {isNew && (
+          <TextField
+            label="New pantry name"
+            placeholder="Type new pantry name"
+            autoComplete="off"
+            value={newName}
+            onChange={setNewName}
+          />
+        )}
+        <p className="pv-body-muted">Choose a writable pantry to stock these ingredients.</p>
+      </form>
     </ModalDialog>
   );
 }
