@@ -115,7 +115,7 @@ export function AmountOffers({ offers, unit, kept, onChoose }: AmountOffersProps
       ))}
       {isAsked && (
         <SecondaryButton className="pv-compact pv-quiet" onClick={() => onChoose(kept)}>
-          Keep {format(kept)}
+          Keep {kept} {unit}
         </SecondaryButton>
       )}
     </fieldset>
