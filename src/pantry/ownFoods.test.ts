@@ -16,6 +16,7 @@ test.each([
   ["samp gran", [SAMP]],
   ["grans s", [SAMP]],
   ["rusks", [RUSKS]],
+  ["samps", [SAMP]],
   ["samp beans", []],
   [" ", []],
 ])("typing «%s» finds own foods by parts of their names", (typed, found) => {
