@@ -47,6 +47,7 @@ export function PlanDiary({ planner, openLayer, say }: DiaryProps) {
           planId: id,
           mealId: find(id).meals?.[0]?.id ?? "",
           view: kind === "meal-plan" ? "edit" : "rename",
+          isFromDiary: true,
         })
       }
       onDelete={(planId) => openLayer({ kind: "delete-plan", planId })}
