@@ -134,6 +134,7 @@ test.each([
   ["2 servings cooked rice", undefined],
   ["Serves 2 | 30 mins | 612 kcal per serving", 2],
   ["4 people · 20 min · £1.39 per portion", 4],
+  ["Serves: ~4", 4],
 ])("%j serves %j", (line, servings) => {
   expect(extractServingsCount(line)).toBe(servings);
 });
