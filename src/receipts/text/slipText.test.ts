@@ -634,6 +634,7 @@ test.each([
   ["BAG FEE", "other"],
   ["Einwegpfand", "other"],
   ["DEP 6 @ .10", "other"],
+  ["DRS 24 @ 0.15", "other"],
   ["KITCHEN ROLL 2PK", "kitchen-consumable"],
 ])("%s is no food", (name, kind) => {
   expect(findOtherGoods(name)).toBe(kind);
