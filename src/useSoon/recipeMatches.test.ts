@@ -1,10 +1,8 @@
 import { expect, test } from "vitest";
-import { getCatalogueItems } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { ownPantryItem, pantryItem, recipeOf } from "../recipes/testing";
 import type { PackageDateReminder } from "../stock/packageDateReminders";
-import { groupReminders } from "./dueReminders";
 import { findUseSoonRecipeMatches } from "./recipeMatches";
 
 const TODAY = "2027-03-05";
@@ -93,10 +91,4 @@ test("past its best-before date food still counts, to be looked at first", () =>
   expect(find([yoghurt], lots, [recipe("Raita", ["200 g plain yoghurt"])])).toEqual([
     ["Raita", "ready", "Plain Yoghurt?"],
   ]);
-});
-
-test("a package divided among products is one reminder", () => {
-  const milk = getCatalogueItems().get(pantryItem("Milk", 1).id)!;
-  const parts = [dated(milk, 200, { expiryDate: TOMORROW }), dated(milk, 300, { expiryDate: TOMORROW })];
-  expect(groupReminders(parts).map(({ quantity }) => quantity)).toEqual([500]);
 });
