@@ -1,4 +1,4 @@
-import { countOf } from "../../base/text";
+import { countOf } from "../base/text";
 
 const MOST_NAMES = 8;
 
