@@ -176,11 +176,6 @@ export function registerSyncRecorder(recorder: (change: StoredChange) => void): 
   recordChange = recorder;
 }
 
-/** The usual validator of lists of records. */
-export function isObjectArray(value: unknown): value is object[] {
-  return Array.isArray(value) && value.every((member) => typeof member === "object" && member !== null);
-}
-
 interface ParsedText {
   text: string;
   value: unknown;
