@@ -19,6 +19,7 @@ const ONLY_NAMED_SO =
 /** Makers' names of food that everybody knows, and what of it makes people ill */
 const MADE_OF = new Map([
   ["nutella", "hazelnut"],
+  ["nutter", "peanut"],
   ["snicker", "peanut"],
   ["toblerone", "almond"],
 ]);
