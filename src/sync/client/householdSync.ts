@@ -105,6 +105,7 @@ export async function syncOver(transport: HouseholdTransport, sendsFirst = false
     pushed: 0,
     isBehind: true,
     isBulk: false,
+    refused: new Set(),
   };
   try {
     const lastAttemptAt = new Date().toISOString();
