@@ -100,8 +100,6 @@ test.each([
 
 test("a component heading names its part of the recipe", () => {
   expect(classifyRecipeTextLine(["- For the sauce:", ...ROWS], 0)).toEqual({
-    sourceLine: "- For the sauce:",
-    normalizedLine: "For the sauce:",
     role: "component-heading",
     reason: "followed-by-ingredient-rows",
     component: "For The Sauce",
