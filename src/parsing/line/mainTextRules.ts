@@ -231,24 +231,6 @@ function withoutItsNotes(text: string): NameAndNotes {
   return extractIngredientQualifiers(textWithoutNotes, notes);
 }
 
-const PERCENT_LINE = phrase`^(${QUANTITY}) ?(${UNIT}) (\d+(?:\.\d+)?) ?(?:%|percent) (.+)$`;
-
-/** «1 cup 2% milk» */
-const matchPercentLine: LineRule = (text, reading) => {
-  if (!/%|percent/i.test(text)) return undefined;
-  const [, quantity = "", unit = "", percent, rest = ""] = PERCENT_LINE.exec(text) ?? [];
-  const match = percent ? matchIngredient(rest) : undefined;
-  return (
-    match &&
-    found(reading, {
-      name: match.identity.ingredientName,
-      quantity: parseQuantity(quantity),
-      unit: canonicalUnitText(unit),
-      notes: [`${percent} percent ${preparationWordsOf(match)}`],
-    })
-  );
-};
-
 const COUNT_WITH_BRACKET = phrase`^(${QUANTITY}) ?\(([^()]+)\)$`;
 
 /** «2 (large onions)» */
@@ -312,7 +294,6 @@ export const MAIN_TEXT_RULES: readonly LineRule[] = [
   matchSuchAsExamples,
   matchPackageAlternatives,
   matchBracketedMeasures,
-  matchPercentLine,
   matchCountWithBracketedName,
   matchCatalogueName,
 ];

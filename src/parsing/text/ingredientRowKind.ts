@@ -33,7 +33,6 @@ const KIND_RULES: readonly (readonly [IngredientRowKind, (row: Row) => boolean])
   ["optional_context", isPageContext],
   ["joke/context", ({ line }) => BANTER.test(line)],
   ["equipment", ({ nameKey, lineKey }) => KITCHEN_TOOL.test(nameKey || lineKey)],
-  ["ingredient", isCookingAlcohol],
   ["equipment", (row) => namesOneOf(EQUIPMENT, row)],
   ["fuel", (row) => namesOneOf(FUEL, row)],
   ["ingredient", ({ nameKey, parsed }) => nameKey !== "" && (parsed?.unit !== "" || Number(parsed.quantity) > 0)],
@@ -61,14 +60,6 @@ const FUEL = wordListOf(FUEL_WORDS);
 /** A name must be such a thing itself; a line without a name need only mention one. */
 function namesOneOf({ entries, inside }: WordList, { nameKey, lineKey }: Row): boolean {
   return nameKey === "" ? inside.test(lineKey) : entries.has(nameKey);
-}
-
-const COOKED_WITH = phrase`\b(?:batter|marinade|sauce|stew|braise|deglaze|${MASS_OR_VOLUME})\b`;
-
-function isCookingAlcohol({ lineKey, parsed }: Row): boolean {
-  if (!/\b(?:beer|wine)\b/.test(lineKey)) return false;
-  const isMeasured = parsed && (parsed.unit !== "" || (typeof parsed.quantity === "number" && parsed.quantity !== 1));
-  return isMeasured || COOKED_WITH.test(lineKey);
 }
 
 const ROW_NOISE = new Set(INGREDIENT_ROW_NOISE_PHRASES);
