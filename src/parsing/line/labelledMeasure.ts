@@ -10,6 +10,7 @@ import {
   HEAPED,
   LENGTH_UNIT,
   NUMBER,
+  ONLY_MEASURE,
   PACKAGE,
   PACKAGE_SIZE_UNIT,
   PIECE,
@@ -190,7 +191,6 @@ function namesMeasuredFood(text: string): boolean {
 
 /** What parts a name from its amount. The hyphen of "self-raising" doesn't. */
 const SEPARATOR = / - |:(?!(?<=\d:)\d)|(?<!\d)-(?= ?(?:\d|an? |one ))|, ?(?=\d)/i;
-const ONLY_MEASURE = phrase`^${QUANTITY} ?${UNIT}$`;
 
 function isIngredientLabel(line: string, label: string): boolean {
   const key = toLineLookupKey(label);

@@ -21,6 +21,7 @@ import {
   METRIC_UNIT,
   NUMBER,
   NUMBER_START,
+  ONLY_MEASURE,
   PACKAGE,
   PACKAGE_SIZE_UNIT,
   PIECE,
@@ -110,7 +111,6 @@ export function joinMixedRange(text: string): string {
 const MEASURED = `${QUANTITY} ?(?:${PACKAGE_SIZE_UNIT}|(?:cup|tablespoon|tbsp|teaspoon|tsp)s?${WORD_END}\\.?)`;
 const SAME_AMOUNT = phrase`^(${MEASURED})((?:(?: ?/| ?=|,| or)? ?${MEASURED})+(?: ?/ ?${QUANTITY} sticks?)?) ?\)? ?(?=[a-z(])`;
 const EACH_MEASURE = new RegExp(`${NUMBER_START}${QUANTITY} ?${UNIT}`, "gi");
-const ONLY_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT})$`;
 const METRIC_MEASURE = phrase`^${QUANTITY} ?${METRIC_UNIT}`;
 const POUNDS_AND_OUNCES = phrase`(?:lbs?|pounds?)\.? ?${NUMBER} ?(?:oz|ounces?)`;
 
