@@ -173,8 +173,6 @@ const ORDER = phrase`^(?!${NOT_ORDERED})[a-zÀ-ɏ]+ (?:the(?! size of)|your|with
 const TWO_ORDERS = phrase`^(?!${NOT_ORDERED})[a-z]+ and [a-z]+ .*[.!]$`;
 /** «Process jars for 10 minutes in boiling water.» */
 const TIMED_ORDER = phrase`^(?!${NOT_ORDERED}|[a-z]+ing )[a-z]+ [^.!?]*\b(?:for (?:about )?|(?<!\b(?:about|in|is|just|only|takes?|than|under) ))${QUANTITY} (?:min(?:ute)?s?|hours?)\b.*[.!]$`;
-/** «Lid on, 350F for 35 min.» */
-const OVEN_HEAT = /\b\d{3} ?°? ?[CF]\b/;
 const KITCHEN =
   /\b(?:pans?|pots?|bowls?|oven|tins?|dish|trays?|min(?:ute)?s?|hours?|until|heat|dough|batter|mixture|fridge|plates?|simmer|boil)\b/i;
 
@@ -210,7 +208,6 @@ function isStep(line: string): boolean {
   return (
     TIME_IN_OVEN.test(body) ||
     (NEXT_STEP.test(body) && !isPersonal(body)) ||
-    (OVEN_HEAT.test(body) && KITCHEN.test(body) && isSentence(body) && !isPersonal(body)) ||
     // «Shower with basil.»
     (body.split(" ").length >= (body.endsWith(".") ? 3 : 4) &&
       (ORDER.test(body) || TWO_ORDERS.test(body) || TIMED_ORDER.test(body)) &&
