@@ -1,4 +1,5 @@
 import { collapseSpaces } from "../base/text";
+import { getMeasurementUnit } from "../catalogue/units/unitRegistry";
 import type { ShoppingListItem } from "./shoppingRecords";
 import { listReasons } from "./shoppingSources";
 import { withoutTick } from "./ticks";
@@ -28,12 +29,18 @@ export function addGoods(items: Rows, goods: Rows): { readonly items: Rows; read
  * Of two amounts the larger counts, unless the first was bought. What a recipe needs follows from the recipe, and food of
  * that name has an amount of its own.
  */
-function askAgain(known: ShoppingListItem, { quantity, unit }: ShoppingListItem): ShoppingListItem {
+function askAgain(known: ShoppingListItem, row: ShoppingListItem): ShoppingListItem {
+  const { quantity, unit } = row;
   const open = withoutTick(known);
   const isOwn = listReasons(known).length === 0 && !known.capture && !known.ingredientId;
-  return isOwn && quantity > (known.checked ? 0 : known.quantity)
+  return isOwn && measureGoods(row) > (known.checked ? 0 : measureGoods(known))
     ? { ...open, quantity, unit, neededQuantity: quantity, neededUnit: unit, buyQuantity: quantity, buyUnit: unit }
     : open;
+}
+
+/** For comparison: 2 kg of dog food are more than 500 g. */
+export function measureGoods({ quantity, unit }: Pick<ShoppingListItem, "quantity" | "unit">): number {
+  return quantity * (getMeasurementUnit(unit)?.toBaseFactor ?? 1);
 }
 
 /** The key by which names of supplies are compared. */
