@@ -149,6 +149,7 @@ export function MealIngredientDialog({ plan, item, mealId, onClose, say }: MealI
               onClick={() => {
                 setIngredient(match);
                 setUnit(undefined);
+                setAnswer(undefined);
                 // The amount comes into view, and the keyboard goes.
                 setQuery("");
               }}
