@@ -151,11 +151,12 @@ export const searchTypedFoods = memoizeByText((text: string): readonly PantryIte
  * name says too little: toilet paper is no rice paper, and juice no apple juice.
  */
 function findTypedFood(text: string, isUnfinished: boolean): PantryItem | undefined {
-  const words = listWords(text);
   // "Butter/ghee" is a choice.
-  if (words.length === 0 || text.includes("/")) return undefined;
+  if (text.includes("/")) return undefined;
   const own = findOwnFoodNamed(text);
   if (own) return own;
+  const words = listWords(text);
+  if (words.length === 0) return undefined;
   const isIn = (known: readonly string[]) => (word: string, at: number) =>
     known.includes(word) || (isUnfinished && at === words.length - 1 && known.some((whole) => whole.startsWith(word)));
   const holding = searchTypedFoods(text).flatMap((food) => {
