@@ -1,3 +1,4 @@
+import { isPositiveNumber } from "../../base/guards";
 import { roundTo } from "../../base/numbers";
 import { collapseSpaces, joinDistinct } from "../../base/text";
 import { normalizeIngredientMatchText } from "../../catalogue/identity/matchText";
@@ -9,7 +10,8 @@ import type { IngredientAvailability, MissingIngredientLine } from "./availabili
 /** What to buy for an ingredient that is missing or short. */
 export function toMissingIngredientLine(entry: IngredientAvailability): MissingIngredientLine {
   const { status, requiredQuantity, requiredUnit, shortageQuantity, pantryUnit } = entry;
-  const isShort = status === "partial";
+  // Beside a bowl of rice, which nobody can weigh, two kilos of it may be short all the same.
+  const isShort = status === "partial" || (status === "incompatible-unit" && isPositiveNumber(shortageQuantity));
   const quantity = isShort && shortageQuantity !== undefined ? roundTo(shortageQuantity, 4) : requiredQuantity;
   const unit = (isShort && entry.shortageUnit) || requiredUnit;
   if (isCountOfMeasured(entry, unit)) {
