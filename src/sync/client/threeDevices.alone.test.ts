@@ -7,7 +7,12 @@ import { planDeviceProfileWrites } from "../../device/deviceProfile";
 import { savePantryItemStock } from "../../pantry/pantryOperations";
 import { readPantryState } from "../../pantry/pantryState";
 import { saveIngredientStockEdit } from "../../pantry/stockEditing";
-import { addRecipeToOccasion, removeRecipeFromOccasion, updateOccasionRecipeServings } from "../../plans/itemEditing";
+import {
+  addRecipeToOccasion,
+  removeRecipeFromOccasion,
+  updateOccasionRecipeNotes,
+  updateOccasionRecipeServings,
+} from "../../plans/itemEditing";
 import { updateMealPlanMealtime } from "../../plans/mealEditing";
 import { movePlanDay } from "../../plans/planDates";
 import { createRecipeOccasion, updateRecipeOccasionDates } from "../../plans/planEditing";
@@ -167,6 +172,7 @@ const aPlannedStep = fc.record({
     "send",
     "midnight",
     "servings",
+    "notes",
     "day",
     "mealtime",
     "sync",
@@ -210,6 +216,7 @@ test("whatever three devices with three clocks plan, cook, tick and remove, all 
         else if (act === "cook") markPlanningRecipeFulfilled(link);
         else if (act === "send") linkPlanningOccasion(occasionId, dayOf(device));
         else if (act === "servings") updateOccasionRecipeServings({ ...link, servings: meal + 1 });
+        else if (act === "notes") updateOccasionRecipeNotes({ ...link, notes: `${at} says ${meal}` });
         else if (act === "day") updateRecipeOccasionDates({ ...dates, occasionId, endDate: `2027-03-${11 - meal}` });
         else if (act === "mealtime") {
           updateMealPlanMealtime({ occasionId, change: { kind: "add", name: meal > 3 ? "Lunch" : "lunch" } });
