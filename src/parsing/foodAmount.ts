@@ -270,12 +270,13 @@ export interface AmountOffer {
 const SOLD_BY_KILOGRAM = 250;
 
 /**
- * Fewer grams or millilitres than these are hardly ever meant: of a food without pieces a small part of its package. Of
- * what people count, it is half of a piece that is sold loose, as a garden gives forty tomatoes at once, and a tenth of any
- * other. They count 15 of anything, and nobody has 50 at home: 200 g are left of a cabbage.
+ * Fewer grams or millilitres than these are hardly ever meant: of a food without pieces a small part of its package, but 10
+ * g of butter are a breakfast's. Of what people count, it is half of a piece that is sold loose, as a garden gives forty
+ * tomatoes at once, and a tenth of any other. They count 15 of anything, and nobody has 50 at home: 200 g are left of a
+ * cabbage.
  */
 function findLeastLikely(food: MeasuredFood, piece: CountedOne | undefined, packed: number): number {
-  if (!piece) return Math.min(12, packed / 20);
+  if (!piece) return Math.min(10, packed / 20);
   const share = piece.size / (resolvePurchaseRule(food).method === "loose-by-weight" ? 2 : 10);
   return Math.min(Math.max(16, Math.min(50, share)), Math.max(piece.size, packed / 4));
 }
