@@ -270,10 +270,10 @@ export interface AmountOffer {
 const SOLD_BY_KILOGRAM = 250;
 
 /**
- * Fewer grams or millilitres than these are hardly ever meant: of a food without pieces a small part of its package, but 10
- * g of butter are a breakfast's. Of what people count, it is half of a piece that is sold loose, as a garden gives forty
- * tomatoes at once, and a tenth of any other. They count 15 of anything, and nobody has 50 at home: 200 g are left of a
- * cabbage.
+ * Fewer grams or millilitres than these are hardly ever meant. Of a food without pieces that is a small part of its package,
+ * though a breakfast may well need 10 g of butter. Of what people count, it is half of a piece that is sold loose, as a
+ * garden gives forty tomatoes at once, and a tenth of any other. They count 15 of anything, and nobody has 50 at home: 200 g
+ * are left of a cabbage.
  */
 function findLeastLikely(food: MeasuredFood, piece: CountedOne | undefined, packed: number): number {
   if (!piece) return Math.min(10, packed / 20);
