@@ -19,7 +19,7 @@ const OF_SOME = /\b\d+ ?for\b|\bmulti|\bmix\b/i;
 /** Below the last product, other words may take off the whole slip. */
 const OF_ONE = /\bprice\b/i;
 const IS_OFF =
-  /\b(?:club ?card|cc|deal|des(?:con|cuen)to|discount|korting|less|member|nectar|off|offer|opust|promo|rabatt|reduc|remise|sav|sconto|special|xtra)/i;
+  /\b(?:ahorro|club ?card|cc|deal|des(?:con|cuen)to|discount|korting|less|member|nectar|off|offer|opust|promo|rabat|reduc|remise|sav|sconto|sleva|special|xtra)/i;
 /** "Savings -1.25" may repeat what stands above it. */
 const SUM = /\b(?:savings|saved|discounts|total)\b/i;
 
