@@ -1,6 +1,6 @@
 import { holdsAnyOf } from "../anyPattern";
 
-type Rewrite = readonly [form: RegExp, write: string | ((...groups: string[]) => string)];
+export type Rewrite = readonly [form: RegExp, write: string | ((...groups: string[]) => string)];
 
 /** Applies each rewrite in turn. */
 export function rewriter(rewrites: readonly Rewrite[]): (text: string) => string {
