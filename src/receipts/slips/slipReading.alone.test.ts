@@ -121,6 +121,21 @@ test("a line that names an own food of the household isn't stocked as the catalo
   expect(app.linesOf(id).map(({ state }) => state)).toEqual(["open", "stocked"]);
 });
 
+test("what a reader counts may be packages: only the line itself tells how many are in one, or that it is sold singly", async () => {
+  const two = (text: string, food: string): SlipRow => ({ text, food, count: 2, price: 40 });
+  const { id, reading } = await photograph([
+    two("EGGS 6S", "Egg"),
+    two("BURGER BUNS 8S", "Burger Bun"),
+    two("CUCUMBER", "Cucumber"),
+    two("OREO COOKIES", "Chocolate Cream Biscuit"),
+    two("STRAWBERRIES", "Strawberry"),
+    { text: "BANANAS", food: "Banana", count: 1, price: 20 },
+  ]);
+  app.takeSlipReading(id, reading);
+  const read = app.linesOf(id).map(({ item, purchase }) => purchase?.facts.quantity ?? item.packageCount);
+  expect(read).toEqual([12, 880, 600, 2, 2, undefined]);
+});
+
 test("one each is as many as the line says, and where it says nothing of eggs somebody is asked", async () => {
   const one = (text: string, food = "Egg"): SlipRow => ({ text, food, count: 1, price: 40 });
   const { id, reading } = await photograph([
