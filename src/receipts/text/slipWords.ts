@@ -47,7 +47,7 @@ export const TOTAL_WORDS: readonly string[] = [
   "gesamtbetrag",
   "gesamtsumme",
   "zu zahlen",
-  "at betale",
+  "att? betal[ae]",
   "summa",
   // Suma sells chickpeas.
   "suma?(?=[^\\p{L}]*(?:(?:pln|nok|dkk|kr|zł)[^\\p{L}]*)?$)",
