@@ -259,7 +259,7 @@ function listSummaryAmounts(lines: readonly string[], label: string): readonly n
 
 const MONTHS = ["jan", "feb", "mar", "apr", "may", "jun", "jul", "aug", "sep", "oct", "nov", "dec"];
 const DATE = new RegExp(
-  String.raw`\b(?:(?<year>20\d{2})[-/.](?<month>\d{1,2})[-/.](?<day>\d{1,2})|(?<first>\d{1,2})[-/. ](?<name>${MONTHS.join("|")})[-/. ](?<fullYear>20\d{2})|(?<early>\d{1,2})[-/.](?<middle>\d{1,2})[-/.](?<last>20\d{2}|\d{2}))\b`,
+  String.raw`\b(?:(?<year>20\d{2})[-/.](?<month>\d{1,2})[-/.](?<day>\d{1,2})|(?<first>\d{1,2})[-/. ](?<name>${MONTHS.join("|")})[-/. ](?<fullYear>20\d{2})|(?<early>\d{1,2})(?<mark>[-/.])(?<middle>\d{1,2})\k<mark>(?<last>20\d{2}|\d{2}))\b`,
   "i",
 );
 const TIME = /\b([01]?\d|2[0-3]):([0-5]\d)(?::[0-5]\d)?(?:\b|(?=[ap]m?\b))(?:\s?([ap])\.?m?\b)?/i;
