@@ -50,6 +50,7 @@ function keepColumns(printed: string, place: 0 | -1): string {
   return multiplyColumns(line) ?? name + line.slice(price.start, price.end);
 }
 
+const MOST_COLUMNS = 10;
 const MONEY = /^(?:\d{1,3}(?:[.,]\d{3})+|\d+)[.,]\d\d$/;
 
 /**
@@ -60,9 +61,13 @@ function multiplyColumns(line: string): string | undefined {
   const words = line.split(" ");
   const first = words.findLastIndex((word) => /\p{L}{2}|\d\p{L}/u.test(word)) + 1;
   const cells = words.slice(first).filter((word) => /^\d[\d.,]*$/.test(word));
-  const counted = cells.find((cell) => !MONEY.test(cell)) ?? cells[0] ?? "";
-  const count = Number(counted.replace(",", "."));
-  const prices = cells.filter((cell) => cell !== counted && MONEY.test(cell)).map(toValue);
+  if (cells.length < 3 || cells.length > MOST_COLUMNS) return undefined;
+  const countedAt = Math.max(
+    0,
+    cells.findIndex((cell) => !MONEY.test(cell)),
+  );
+  const count = Number(cells[countedAt]!.replace(",", "."));
+  const prices = cells.filter((cell, at) => at !== countedAt && MONEY.test(cell)).map(toValue);
   const isPaid = (total: number, at: number) =>
     prices.slice(0, at).some((one, place) => {
       const saved = place === at - 2 && count !== 1 ? prices[at - 1]! : 0;
