@@ -108,8 +108,8 @@ export function stripTillSlipAmounts(line: string, amounts = findTillSlipAmounts
   );
 }
 
-/** "4011 BANANA" and "E 1136340 APPLES". "2000 ml" are a size, and "1000 Island" is a dressing. */
-const ARTICLE = /^(?:[A-Z]\s)?(?:\(\d+\)\s?)?(?!1000\s)\d{4,14}\s+(?=\p{L})(?!(?:g|ml)\b)/iu;
+/** "4011 BANANA", "E 1136340 APPLES" and "1 4065 PEPPER". "2000 ml" are a size, and "1000 Island" is a dressing. */
+const ARTICLE = /^(?:[A-Z1]\s)?(?:\(\d+\)\s?)?(?!1000\s)\d{4,14}\s+(?=\p{L})(?!(?:g|ml)\b)/iu;
 
 export function collapse(text: string): string {
   return text.replace(/\s+/g, " ").trim();

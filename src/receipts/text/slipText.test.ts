@@ -224,6 +224,24 @@ test("where columns say more than the price, those that make it up tell how much
   ]);
 });
 
+test("numbers before articles count them where the prices say so, and else only the rows", () => {
+  const read = (text: string) =>
+    parseTillSlipText(text).lines.map(({ description, packageCount }) => [description, packageCount]);
+  expect(read("1 4011 BANANA 1.00\n2 4062 CUCUMBER 0.95 1.90\n3 4065 PEPPER 1.00 3.00\n4 4066 LEEK 0.50 2.00")).toEqual(
+    [
+      ["BANANA", undefined],
+      ["CUCUMBER", 2],
+      ["PEPPER", 3],
+      ["LEEK", 4],
+    ],
+  );
+  expect(read("1 789100 CAFE 2 UN x 18,90 37,80\n2 789200 LEITE 1 UN x 4,99 4,99\n3 2201 TOMATE 6,56")).toEqual([
+    ["CAFE", 2],
+    ["LEITE", 1],
+    ["TOMATE", undefined],
+  ]);
+});
+
 test("the head of a slip", () => {
   const text =
     "CHECKERS\nBranch: Main Street\nInvoice No. A-1234\n31/02/2024\n01/03/2024 14:05\nBREAD N$ 15.99\nSUBTOTAL 15.99\nVAT 15% 2.09\nTOTAL\nN$ 15.99";
