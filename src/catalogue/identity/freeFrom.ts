@@ -81,14 +81,18 @@ const DOUGHS = inAisles(
   "Grains & Starches / Whole Grains",
   "Beverages / Beer",
 );
-const GRAINS_WITHOUT_GLUTEN = /gluten-free|rice|corn|glass|buckwheat|quinoa|millet|sorghum|amaranth/i;
+const GRAINS_WITHOUT_GLUTEN =
+  /gluten-free|rice|corn|glass|buckwheat|quinoa|millet|sorghum|amaranth|meringue|macaro?on\b/i;
+
+/** Whether an ingredient is a dough or a grain with gluten. */
+export function holdsGluten({ category, subcategory, ingredientName }: ConnectedMilIngredient): boolean {
+  return DOUGHS.test(`${category} / ${subcategory}`) && !GRAINS_WITHOUT_GLUTEN.test(ingredientName);
+}
 
 /** Whether a text wants food without gluten, and the ingredient is a dough or a grain that holds it. */
 export function holdsUnwantedGluten(text: string, food: ConnectedMilIngredient): boolean {
   return (
-    DOUGHS.test(`${food.category} / ${food.subcategory}`) &&
-    !GRAINS_WITHOUT_GLUTEN.test(food.ingredientName) &&
-    (readFreeFrom(text)?.labels.some((label) => /^(?:gluten|wheat)-free$/.test(label)) ?? false)
+    holdsGluten(food) && (readFreeFrom(text)?.labels.some((label) => /^(?:gluten|wheat)-free$/.test(label)) ?? false)
   );
 }
 

@@ -1,8 +1,8 @@
 import type { ConnectedMilIngredient } from "../../catalogue/catalogueData";
 import { readFreeFrom } from "../../catalogue/identity/freeFrom";
-import { normalizeConnectedMilKey } from "../../catalogue/identity/keys";
+import { toConnectedMilInflectionKey } from "../../catalogue/identity/keys";
 import { getRowLine } from "./ingredientRow";
-import { listFoodsInWords, type ToldRow } from "./otherNames";
+import { isUnwantedGrain, listFoodsInWords, type ToldRow } from "./otherNames";
 import { readTellingWords } from "./tellingWords";
 
 const BRACKETS = /\(([^()]*)\)/g;
@@ -29,14 +29,15 @@ export function listStatedContents(row: ToldRow): readonly ConnectedMilIngredien
     .map((clause) => clause.trim())
     .filter((clause) => !NO_CONTENTS.test(clause));
   return [
-    ...listUntold(row, itself),
+    ...listUntold(row, itself, open.split(/[,;]/, 1)[0]!),
     ...clauses.flatMap((clause) => listFoodsInWords(clause.replace(NO_MORE_CONTENTS, ""))),
   ];
 }
 
 /** «Breaded mushrooms» are mushrooms by name. Whoever gave the row another name has said what it is. */
-function listUntold(row: ToldRow, written: string): readonly ConnectedMilIngredient[] {
+function listUntold(row: ToldRow, words: string, wording: string): readonly ConnectedMilIngredient[] {
   if (row.userEditedIdentity && !row.milIdentityConfirmedByUser) return [];
-  const own = ` ${normalizeConnectedMilKey(row.name)} `;
-  return readTellingWords(written).told.flatMap(({ name, food }) => (own.includes(` ${name} `) ? [] : food));
+  const own = ` ${toConnectedMilInflectionKey(row.name)} `;
+  const untold = readTellingWords(words).told.flatMap(({ name, food }) => (own.includes(` ${name} `) ? [] : food));
+  return untold.filter((food) => !isUnwantedGrain(`${row.name} ${wording}`, food));
 }

@@ -1,5 +1,5 @@
 import type { ConnectedMilIngredient } from "../../catalogue/catalogueData";
-import { normalizeConnectedMilKey } from "../../catalogue/identity/keys";
+import { toConnectedMilInflectionKey } from "../../catalogue/identity/keys";
 import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
 
 // Short names, makers' names and other languages' words for food that makes people ill. A recipe's line may say no more.
@@ -7,7 +7,7 @@ import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/
 /** By the food. A word with a dash also begins longer ones: «Erdnussbutter». */
 export const TELLING_WORDS: Readonly<Record<string, string>> = {
   Peanut: `
-    amendoim; arachide; arachidi; arachis; cacahouete; cacahuate; cacahuete; erdnuss-; grondboontjie-; mani; nutter;
+    amendoim; arachide; arachidi; arachis; cacahouete; cacahuate; cacahuete; erdnuss-; grondboont-; mani; nutter;
     pb; pb2; pinda-; reese; satay; snicker`,
   Almond: `
     almendra; amande; damande; amandel-; amendoa; frangipane; mandel; mandeln; mandorla; mandorle; orgeat; toblerone`,
@@ -30,7 +30,7 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
   Egg: "ei; eier; eieren; eigelb; eiweiss; huevo; oeuf; œuf; ovo; uova; uovo",
   Mayonnaise: "kewpie",
   "All-Purpose Flour": `
-    ble; cake; coffeecake; farinha; farina; farine; frumento; graham; harina; koekmeel-; meel; mehl; pie; popover;
+    biscuit; ble; bun; cake; coffeecake; dough; farinha; farina; farine; frumento; graham; harina; koekmeel-; meel; mehl; pastry; pie; popover;
     roux; strudel; tarwe-; trigo; wafer; weizen-; wheat`,
   Bread: "brood; brot; brotchen; pain",
   Breadcrumbs: "breaded; chapelure; crumbed; pan rallado; paneermeel; pangrattato; paniermehl",
@@ -79,7 +79,7 @@ interface TellingWords {
 }
 
 export function readTellingWords(text: string): TellingWords {
-  const key = normalizeConnectedMilKey(text);
+  const key = toConnectedMilInflectionKey(text);
   const told = (key.match(TELLING) ?? []).flatMap((name) => {
     const food = resolveConnectedMilIngredientIdentity(findFood(name));
     return food ? { name, food } : [];
@@ -90,7 +90,7 @@ export function readTellingWords(text: string): TellingWords {
 const listWords = (words: string) => words.trim().split(/;\s*/);
 const FOOD_OF = new Map(
   Object.entries(TELLING_WORDS).flatMap(([food, words]) =>
-    listWords(words).map((word) => [word.replace(/[^-]+/g, normalizeConnectedMilKey), food] as const),
+    listWords(words).map((word) => [word.replace(/[^-]+/g, toConnectedMilInflectionKey), food] as const),
   ),
 );
 const BEGINNINGS = [...FOOD_OF.keys()].filter((word) => word.endsWith("-"));
@@ -98,12 +98,12 @@ const BEGINNINGS = [...FOOD_OF.keys()].filter((word) => word.endsWith("-"));
 const TELLING = new RegExp(
   `(?<![a-z0-9])(?:${[...FOOD_OF.keys()]
     .sort((a, b) => b.length - a.length)
-    .map((word) => (word.endsWith("-") ? word.replace("-", "[a-z]*") : word.length > 4 ? `${word}s?` : word))
+    .map((word) => (word.endsWith("-") ? word.replace("-", "[a-z]*") : word))
     .join("|")})(?![a-z0-9])`,
   "g",
 );
 
 function findFood(word: string): string {
   const beginning = BEGINNINGS.find((start) => word.startsWith(start.slice(0, -1))) ?? "";
-  return FOOD_OF.get(word) ?? FOOD_OF.get(word.replace(/s$/, "")) ?? FOOD_OF.get(beginning) ?? "";
+  return FOOD_OF.get(word) ?? FOOD_OF.get(beginning) ?? "";
 }
