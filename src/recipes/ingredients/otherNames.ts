@@ -30,7 +30,12 @@ export type ToldRow = Pick<RecipeIngredient, "name"> &
   Partial<
     Pick<
       RecipeIngredient,
-      "ingredientId" | "sourceIngredientLine" | "originalText" | "userEditedIdentity" | "milIdentityConfirmedByUser"
+      | "ingredientId"
+      | "notes"
+      | "sourceIngredientLine"
+      | "originalText"
+      | "userEditedIdentity"
+      | "milIdentityConfirmedByUser"
     >
   >;
 

@@ -30,7 +30,7 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
   Egg: "ei; eier; eieren; eigelb; eiweiss; huevo; oeuf; œuf; ovo; uova; uovo",
   Mayonnaise: "kewpie",
   "All-Purpose Flour": `
-    biscuit; ble; bun; cake; coffeecake; dough; farinha; farina; farine; frumento; graham; harina; koekmeel-; meel; mehl; pastry; pie; popover;
+    biscuit; ble; bun; cake; coffeecake; cookie; cookies; dough; farinha; farina; farine; frumento; graham; harina; koekmeel-; meel; mehl; pastry; pie; popover;
     roux; strudel; tarwe-; trigo; wafer; weizen-; wheat`,
   Bread: "brood; brot; brotchen; pain",
   Breadcrumbs: "breaded; chapelure; crumbed; pan rallado; paneermeel; pangrattato; paniermehl",
