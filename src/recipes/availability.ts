@@ -7,7 +7,7 @@ import type {
 import { mergeDuplicateAvailabilityRows } from "./availability/duplicateRows";
 import { createRecipeAvailabilityPantryIndex } from "./availability/pantryIndex";
 import { getRecipeRequirements } from "./availability/requirements";
-import { evaluateRow } from "./availability/rowAvailability";
+import { evaluateRows } from "./availability/rowAvailability";
 import type { SavedRecipe } from "./recipeRecords";
 
 /** How a recipe's ingredients meet the pantry items, at the servings given or else those that it prints. */
@@ -18,7 +18,7 @@ export function calculateRecipeAvailabilitySnapshot(
   pantryIndex = createRecipeAvailabilityPantryIndex(pantryItems),
 ): RecipeAvailabilitySnapshot {
   const { rows, ...about } = getRecipeRequirements(recipe, targetServings);
-  const entriesOfRows = rows.map((row) => evaluateRow(row, pantryIndex));
+  const entriesOfRows = evaluateRows(rows, pantryIndex);
   const ingredients = mergeDuplicateAvailabilityRows(entriesOfRows.flat());
   return {
     recipeId: about.recipeId,
