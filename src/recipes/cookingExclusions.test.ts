@@ -179,6 +179,14 @@ test("an own ingredient is excluded also while no pantry can be read, and a reti
   expect(findExcludedIngredientsInRecipe(row, buildExcludedIngredientNames([], [retiredIngredientId]))).toHaveLength(1);
 });
 
+test("an own ingredient is excluded by its whole name, also where the catalogue reads another food in that", () => {
+  const jar = ownPantryItem("Gran's marmalade", 300, "g");
+  const names = buildExcludedIngredientNames([jar], [jar.id]);
+  const find = (line: string) =>
+    findExcludedIngredientsInRecipe(normalizeSavedRecipe(contains(...expandIngredientLine(line))), names);
+  expect(["100 g Gran's marmalade", "100 g marmalade"].map(find)).toEqual([["Gran's marmalade"], []]);
+});
+
 test("an excluded ingredient of the catalogue counts without any pantry that holds it", () => {
   const names = buildExcludedIngredientNames([], [butter, rub]);
   expect(findExcludedIngredientsInRecipe(contains({ name: "butter" }, { name: "Gran's Rub" }), names)).toEqual([
