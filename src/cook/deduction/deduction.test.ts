@@ -1,10 +1,12 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { saveCustomPantryItemToProfiles } from "../../pantry/customIngredients";
 import { savePantryItemStock } from "../../pantry/pantryOperations";
 import { readPantryItems } from "../../pantry/pantryReaders";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import { saveLoadedPantryIds } from "../../pantry/pantryState";
 import { completeCooking } from "../../plans/planLinks";
 import { settleRecipe } from "../../recipes/availability/requirements";
+import { calculateRecipeMatchSummary } from "../../recipes/readiness";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { pantryItem, recipeOf } from "../../recipes/testing";
 import { DEFAULT_SETTINGS, saveSettingsRecords } from "../../settings/settings";
@@ -144,6 +146,16 @@ test("cooking takes its stock once, and says what for", () => {
   expect(readFlour()).toBe(300);
   completeCooking({ ...BREAD, servings: 1, sourceId: "cook-session-2" });
   expect(readFlour()).toBe(200);
+});
+
+test("a recipe that is older than the household's own jar is ready with it, and cooking takes from that", () => {
+  const recipe = read(["100 g Gran's marmalade"], { title: "Toast", servings: 1 });
+  const { item, targetPantryProfileIds } = saveCustomPantryItemToProfiles({ name: "Gran's marmalade", unit: "g" });
+  saveLoadedPantryIds(targetPantryProfileIds);
+  savePantryItemStock(item.id, { quantity: 300 });
+  expect(calculateRecipeMatchSummary(recipe, readPantryItems().value).canMakeNow).toBe(true);
+  completeCooking({ recipe, servings: 1, sourceId: "cook-session-1" });
+  expect(readPantryItems().value.find(({ id }) => id === item.id)?.quantity).toBe(200);
 });
 
 test("a shortage is confirmed as it stands at that moment", () => {
