@@ -6,7 +6,7 @@ import type { IngredientAvailability, IngredientAvailabilityStatus } from "./ava
 import { findSupply, type RecipeAvailabilityPantryIndex } from "./pantryIndex";
 import type { Requirement, RowRequirement } from "./requirements";
 import { listSameFoods } from "./sourceFoods";
-import { convertRequirement, type ItemStock, readItemStock } from "./stockComparison";
+import { convertRequirement, countWholeTins, type ItemStock, readItemStock } from "./stockComparison";
 
 /** How much of each pantry item other rows take, by its id. */
 type Taken = ReadonlyMap<string, number>;
@@ -188,7 +188,7 @@ function lackAll(requirement: Requirement, unit: string, reason: string): Verdic
       reviewReason: "unit",
     };
   }
-  const { quantity } = conversion;
+  const quantity = countWholeTins(conversion.quantity, unit, requirement);
   return {
     status,
     requiredQuantity: quantity,
@@ -237,7 +237,9 @@ function compareAmounts(requirement: Requirement, { quantity: held, unit }: Item
   const { isCount, reason } = conversion;
   const hasEnough = isEnough(held, conversion.quantity, unit, requirement.isPackaged);
   // Cooking then takes all that is there.
-  const quantity = hasEnough ? Math.min(conversion.quantity, held) : conversion.quantity;
+  const quantity = hasEnough
+    ? Math.min(conversion.quantity, held)
+    : countWholeTins(conversion.quantity, unit, requirement);
   const shortage = Math.max(0, roundTo(quantity - held, 4));
   return {
     // Pieces are told in the unit in which they are stocked, measures as the recipe gives them.
