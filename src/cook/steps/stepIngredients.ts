@@ -19,7 +19,16 @@ export function findStepIngredients(step: string, rows: readonly RecipeIngredien
   const text = readText(step);
   if (text.tokens.length === 0) return [];
   const candidates = listCandidates(rows);
-  const used = [...rows.keys()].filter((index) => candidates[index]!.some((candidate) => isNamed(candidate, text)));
+  const names = candidates.flatMap(([name]) => (name && isWhole(name, text) ? name.plain : []));
+  // The chilli of "chilli powder" is no other row's.
+  const readOwn = (own: string) => {
+    const others = names.filter((name) => name.includes(" ") && name !== own);
+    return others.length > 0 ? readText(others.reduce((left, name) => left.replaceAll(name, " "), text.plain)) : text;
+  };
+  const used = [...rows.keys()].filter((index) => {
+    const [name] = candidates[index]!;
+    return candidates[index]!.some((one) => isNamed(one, one.isWord ? readOwn(name!.plain) : text));
+  });
   const components = new Set(rows.map(({ component }) => component?.trim() ?? "").filter(Boolean));
   const named = new Set([...components].filter((component) => isNamed(readText(component), text)));
   if (named.size === 0) return used;
@@ -93,14 +102,17 @@ const SPICE = /\b(?:salt(?: and)?|black|white|ground|cracked|cayenne|season(?:ed
 /** What is made of an animal is none of its meat. */
 const MADE_OF = /\b\w+ (stock|broth|gravy|fat|sausages?)\b/g;
 
-function isNamed({ plain, tokens, isWord }: MatchText, step: MatchText): boolean {
+function isNamed(name: MatchText, step: MatchText): boolean {
+  const { plain, tokens, isWord } = name;
   if (plain === "") return false;
   if (isWord) return readText(step.plain.replace(SPICE, "").replace(MADE_OF, "$1")).tokens.includes(plain);
-  if (` ${step.plain} `.includes(` ${plain} `)) return true;
+  if (isWhole(name, step)) return true;
   if (tokens.length === 0) return false;
   const met = tokens.filter((token) => step.tokens.some((word) => isSameWord(token, word))).length;
   return tokens.length < 3 ? met === tokens.length : met >= 2 && met / tokens.length >= 0.6;
 }
+
+const isWhole = ({ plain }: MatchText, step: MatchText) => ` ${step.plain} `.includes(` ${plain} `);
 
 /** What a word may end in: "creamed", but "butter" is no buttermilk or butternut, and "water" no watercress. */
 const ENDING = /^(?!nut)[a-z]{0,3}$/;
