@@ -7,31 +7,35 @@ import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/
 /** By the food. A word with a dash also begins longer ones: «Erdnussbutter». */
 export const TELLING_WORDS: Readonly<Record<string, string>> = {
   Peanut: `
-    amendoim; arachide; arachidi; arachis; cacahouete; cacahuate; cacahuete; erdnuss-; grondboont-; mani; nutter;
-    pb; pb2; pinda-; reese; satay; snicker`,
+    amendoim; arachide; arachidi; arachis; cacahouete; cacahuate; cacahuete; erdnuss-; gado gado; grondboont-; kacang;
+    mani; nutter; pb; pb2; pinda-; reese; satay; snicker`,
   Almond: `
-    almendra; amande; damande; amandel-; amendoa; frangipane; mandel; mandeln; mandorla; mandorle; orgeat; toblerone`,
+    almendra; amande; amandel-; amendoa; bakewell; battenberg; damande; disaronno; frangipane; mandel; mandeln;
+    mandorla; mandorle; orgeat; romesco; toblerone`,
   Hazelnut: `
-    avela; avellana; ferrero rocher; gianduja; haselnuss-; hazelnoot-; kinder bueno; nocciola; nocciole; noisette;
-    nutella; praline`,
-  Walnut: "noce; noci; noix; noz; nozes; nueces; nuez; okkerneut-; walnoot-; walnuss-",
+    avela; avellana; ferrero; gianduja; haselnuss-; hazelnoot-; kinder bueno; nocciola; nocciole; noisette; nutella;
+    praline`,
+  Walnut: "muhammara; noce; noci; noix; noz; nozes; nueces; nuez; okkerneut-; waldorf; walnoot-; walnuss-",
   "Cashew Nut": "anacardi; anacardo; cajou; caju; noix de cajou",
-  Pistachio: "pistacchi; pistacchio; pistache; pistacho; pistazie; pistazien",
-  "Mixed Nuts": "frutos secos; nusse; neute; nut butter",
-  "Peanut Butter": "beurre de cacahuete; beurre de cacahouete",
+  Pistachio: "pistacchi; pistacchio; pistache; pistaches; pistacho; pistazie; pistazien",
+  "Mixed Nuts": "frutos secos; neute; nusse; nut butter",
+  "Peanut Butter": "beurre de cacahouete; beurre de cacahuete",
   "Sesame Seed": "ajonjoli; gergelim; sesam; sesame; sesamo",
-  Soybeans: "soia; soja-; soy; soya",
-  "Soy Sauce": "kikkoman; molho de soja; salsa de soja; salsa di soia; sauce soja; sojasauce; sojasaus; teriyaki",
-  Milk: "lait; latte; leche; leite; melk-; milch-; whey",
-  Butter: "beurre; beurre noisette; boter; botter; burro; manteiga; mantequilla",
+  Soybeans: "okara; soia; soja-; soy; soya; usukuchi",
+  "Soy Sauce": `
+    ketjap; kikkoman; molho de soja; salsa de soja; salsa di soia; sauce soja; sojasauce; sojasaus; teriyaki;
+    yakisoba`,
+  Milk: "casein; caseinate; flat white; lactose; lait; latte; leche; leite; melk-; milch-; whey",
+  Butter: "beurre; beurre noisette; boter; botter; burro; makhani; manteiga; mantequilla",
   Cheddar: "babybel; formaggio; fromage; kaas; kase; queijo; queso",
-  Cream: "crema; creme liquide; nata; panna; sahne; schlagsahne; slagroom",
-  "Plain Yoghurt": "joghurt; raita; yaourt; yogur",
-  Egg: "ei; eier; eieren; eigelb; eiweiss; huevo; oeuf; œuf; ovo; uova; uovo",
+  Cream: "crema; creme liquide; nata; panna; sahne; schlagobers; schlagsahne; slagroom; suurroom",
+  "Plain Yoghurt": "joghurt; magerquark; raita; yaourt; yogur",
+  Egg: "ei; eier; eierdooier; eieren; eigelb; eiweiss; huevo; oeuf; ovo; uova; uovo; œuf",
   Mayonnaise: "kewpie",
   "All-Purpose Flour": `
-    biscuit; ble; bun; cake; coffeecake; cookie; cookies; dough; farinha; farina; farine; frumento; graham; harina; koekmeel-; meel; mehl; pastry; pie; popover;
-    roux; strudel; tarwe-; trigo; wafer; weizen-; wheat`,
+    biscuit; ble; bun; cake; coffeecake; cookie; cookies; dough; farina; farine; farinha; frumento; graham; harina;
+    hobnob; koekmeel-; meel; mehl; pastry; pie; popover; roux; shreddies; strudel; tarwe-; trigo; wafer; weizen-;
+    wheat`,
   Bread: "brood; brot; brotchen; pain",
   Breadcrumbs: "breaded; chapelure; crumbed; pan rallado; paneermeel; pangrattato; paniermehl",
   "Batter Mix": "batter; battered; tempura",
@@ -41,7 +45,7 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
   Beer: "bier; biere; birra; cerveja; cerveza",
   Prawn: `
     camarao; camaron; camarones; crevette; gamba; gamberetti; gamberi; gambero; garnale; garnalen; garnele; garnelen;
-    langostino`,
+    krill; langostino`,
   Lobster: "aragosta; homard; langosta",
   "Crab Meat": "cangrejo; granchio; krabbe; krabben",
   Mussel: "cozze; mejillon; mejillones; miesmuschel-; mossel; mosselen; moule; muschel; muscheln",
@@ -58,6 +62,9 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
   Celery: "aipo; apio; celeri; sedano; selderij; sellerie",
   Mustard: "colmans; mostarda; mostaza; mosterd; moutarde; senape; senf",
   "Lupin Beans": "lupin; lupine",
+  Oats: "haferflocken",
+  Semolina: "griess; grieß",
+  "Fish Sauce": "nuoc cham",
   // What such words don't mean
   "Coconut Milk": "lait de coco; latte di cocco; leche de coco; leite de coco",
   "Desiccated Coconut": "nata de coco; noix de coco",
@@ -69,6 +76,7 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
   "Almond Butter": "almond nut butter",
   "Sweet Soy Sauce": "kecap manis",
   "Lamb Chop": "lamb noisette; noisette of lamb; noisettes of lamb",
+  "Balsamic Glaze": "crema di balsamico",
   "Rice Flour": "farina di riso; farine de riz; harina de arroz",
 };
 
