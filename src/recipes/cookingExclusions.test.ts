@@ -171,6 +171,17 @@ test("gluten-free oats are no oats, also under the name that somebody typed", ()
   expect(findExcludedIngredientsInRecipe(typed, names)).toEqual([]);
 });
 
+test("who takes the peanuts out of «rice, sesame and peanuts» can cook the rest", () => {
+  const names = buildExcludedIngredientNames([], [pantryItem("Peanut", 1).id]);
+  const recipe = normalizeSavedRecipe(
+    contains(...expandIngredientLine("Brown rice, sesame seeds, and chopped peanuts")),
+  );
+  const [rice, sesame, peanuts] = recipe.ingredients;
+  const find = (...ingredients: RecipeIngredient[]) =>
+    findExcludedIngredientsInRecipe({ ...recipe, ingredients }, names);
+  expect([find(peanuts!), find(rice!, sesame!), find(rice!)]).toEqual([["Peanut"], [], []]);
+});
+
 test("an own ingredient is excluded also while no pantry can be read, and a retired id stands for today's", () => {
   const recipe = contains({ name: "Gran's Rub", ingredientId: rub }, { name: "butter" });
   expect(findExcludedIngredientsInRecipe(recipe, buildExcludedIngredientNames([], [rub]))).toEqual(["Gran's Rub"]);

@@ -1,6 +1,7 @@
 import type { ConnectedMilIngredient } from "../../catalogue/catalogueData";
 import { readFreeFrom } from "../../catalogue/identity/freeFrom";
 import { toConnectedMilInflectionKey } from "../../catalogue/identity/keys";
+import { expandIngredientLine } from "../../parsing/compoundLines";
 import { getRowLine } from "./ingredientRow";
 import { isUnwantedGrain, listFoodsInWords, type ToldRow } from "./otherNames";
 import { readTellingWords } from "./tellingWords";
@@ -20,8 +21,14 @@ const NO_MORE_CONTENTS = /\b(?:for|to|instead|like|(?<!such )as|(?:cut|spirali[s
 
 /** What a line says of other food in its own: «satay sauce (contains peanuts)», «egg, beaten with 1 tbsp milk» */
 export function listStatedContents(row: ToldRow): readonly ConnectedMilIngredient[] {
-  // A row that was typed has its remarks beside it.
-  const line = getRowLine(row) || [row.name, row.notes].filter(Boolean).join(", ");
+  const line = getRowLine(row);
+  const foods = line ? readContents(row, line) : [];
+  // A line of several foods has a row for each, which may be gone by now. What was typed has no line.
+  const isOwn = foods.length > 0 ? expandIngredientLine(line).length === 1 : line !== "";
+  return isOwn ? foods : readContents(row, [row.name, row.notes].filter(Boolean).join(", "));
+}
+
+function readContents(row: ToldRow, line: string): readonly ConnectedMilIngredient[] {
   const brackets = Array.from(line.matchAll(BRACKETS), ([, text = ""]) => text.replace(NOT_IN_IT, ""));
   const open = line
     .replace(BRACKETS, " ")
