@@ -20,7 +20,7 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
   Pistachio: "pistacchi; pistacchio; pistache; pistaches; pistacho; pistazie; pistazien",
   "Mixed Nuts": "frutos secos; neute; nusse; nut butter",
   "Peanut Butter": "beurre de cacahouete; beurre de cacahuete",
-  "Sesame Seed": "ajonjoli; gergelim; sesam; sesame; sesamo",
+  "Sesame Seed": "ajonjoli; gergelim; sesam; sesame; sesamo; tahina",
   Soybeans: "okara; soia; soja-; soy; soya; usukuchi",
   "Soy Sauce": `
     ketjap; kikkoman; molho de soja; salsa de soja; salsa di soia; sauce soja; sojasauce; sojasaus; teriyaki;
