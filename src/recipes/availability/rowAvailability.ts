@@ -5,7 +5,8 @@ import type { PantryItem } from "../../pantry/pantryRecords";
 import type { IngredientAvailability, IngredientAvailabilityStatus } from "./availabilityRecords";
 import { findSupply, type RecipeAvailabilityPantryIndex } from "./pantryIndex";
 import type { Requirement, RowRequirement } from "./requirements";
-import { listSameFoods } from "./sourceFoods";
+import { listSameFoods, listStates } from "./sourceFoods";
+import { isInStock } from "./standIns";
 import { convertRequirement, countWholeTins, type ItemStock, readItemStock } from "./stockComparison";
 
 /** How much of each pantry item other rows take, by its id. */
@@ -37,7 +38,7 @@ function evaluateRow(
   taken: Taken,
 ): readonly IngredientAvailability[] {
   const entries = parts.map((part) => evaluateRequirement(part, pantry));
-  if (entries.length < 2) return entries;
+  if (entries.length < 2) return entries.flatMap((entry) => addOtherState(entry, parts[0]!, pantry));
   const names = parts.map(({ name }) => name);
   if (needs === "all") {
     return entries.map((entry) => ({
@@ -55,6 +56,33 @@ function evaluateRow(
       ...best,
       recipeIngredientName: listName ?? best.recipeIngredientName,
       matchReason: `${best.matchReason} Evaluated as one of ${names.join(" OR ")}.`,
+    },
+  ];
+}
+
+/** Tins that were stocked as sweetcorn and tins that are canned sweetcorn make up three of them together. */
+function addOtherState(
+  entry: IngredientAvailability,
+  requirement: Requirement,
+  { eatenById }: RecipeAvailabilityPantryIndex,
+): readonly IngredientAvailability[] {
+  const { status, matchedPantryItem: item, pantryQuantity: held, pantryUnit: unit, shortageQuantity: rest = 0 } = entry;
+  const ids = listStates(requirement.ingredientId);
+  if (status !== "partial" || !item || !ids.includes(item.id)) return [entry];
+  const other = ids.flatMap((id) => (id === item.id ? [] : (eatenById.get(id) ?? []))).find(isInStock);
+  if (!other || readItemStock(other).unit !== unit) return [entry];
+  const stock = readItemStock(other);
+  const needed = { ...requirement, quantity: rest, amount: rest, unit, cookedWeight: 1, line: "" };
+  const amount = { requiredQuantity: held, requiredUnit: unit, convertedRequiredQuantity: held, shortageQuantity: 0 };
+  return [
+    { ...entry, ...amount, status: "available", matchReason: `${nameMatch(item)} is used up.` },
+    {
+      ...entry,
+      ...describe(needed),
+      matchedPantryItem: other,
+      pantryQuantity: stock.quantity,
+      pantryUnit: unit,
+      ...compare(needed, other, stock),
     },
   ];
 }
