@@ -40,7 +40,7 @@ function readContents(row: ToldRow, line: string): readonly ConnectedMilIngredie
     .map((clause) => clause.trim())
     .filter((clause) => !NO_CONTENTS.test(clause));
   return [
-    ...listUntold(row, itself, open.split(/[,;]/, 1)[0]!),
+    ...listUntold(row, itself.replace(NO_MORE_CONTENTS, ""), open.split(/[,;]/, 1)[0]!),
     ...clauses.flatMap((clause) => listFoodsInWords(clause.replace(NO_MORE_CONTENTS, ""))),
   ];
 }

@@ -71,6 +71,8 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
   "Cocoa Butter": "beurre de cacao; manteca de cacao; shea butter",
   Nutmeg: "noce moscata; noix de muscade; noz moscada; nuez moscada",
   "Fresh Yeast": "cake compressed yeast; cake fresh yeast; cake of fresh yeast; cake of yeast; cake yeast",
+  "Mixed Spice": "pie spice",
+  Tofu: "cake of firm tofu; cake of silken tofu; cake of tofu",
   "Maize Meal": "farine de mais; harina de maiz; mielie meel",
   "Cashew Butter": "cashew nut butter",
   "Almond Butter": "almond nut butter",
