@@ -132,8 +132,7 @@ export function replaceStoredTexts(texts: ReadonlyMap<string, string | null>): v
   const keys = [...texts.keys()];
   noteWrite(keys);
   const store = openDeviceStore();
-  const before = store.hold(keys);
-  try {
+  const replaceAll = () => {
     for (const [key, text] of texts) if (text === null) store.removeItem(key);
     let waiting = [...texts].flatMap(([key, text]) => (text === null ? [] : [{ key, text }]));
     while (waiting.length > 0) {
@@ -149,10 +148,8 @@ export function replaceStoredTexts(texts: ReadonlyMap<string, string | null>): v
       if (refused.length === waiting.length) throw refused[0]!.error;
       waiting = refused;
     }
-  } catch (error) {
-    before.putBack();
-    throw error;
-  }
+  };
+  store.copy.changeWhole(replaceAll, store.hold(keys).putBack);
   for (const key of keys) notifyStorageChange(key, "remote");
 }
 
