@@ -1,15 +1,12 @@
 import type { Page } from "../shell/pagePart";
-import { getDeviceStore } from "../storage/deviceStore";
-import { STORAGE_KEYS } from "../storage/keys";
 import { withAutomaticKitchenQueueLocks } from "../storage/locks";
+import { isRestoreUnfinished } from "./cutOffRestore";
 
 /** Finishes a restore whose window was closed after the stores were written. */
 export default function finishInterruptedRestore(page: Page): undefined {
   if (isRestoreUnfinished())
     finish(page).catch((error) => console.error("[Provendi] A restore isn't finished.", error));
 }
-
-const isRestoreUnfinished = () => getDeviceStore()?.getItem(STORAGE_KEYS.unfinishedRestore) != null;
 
 async function finish(page: Page): Promise<void> {
   const [{ finishRestore }, { default: subjects }] = await Promise.all([import("./finishRestore"), page.backups()]);

@@ -1,3 +1,5 @@
+import { getDeviceStore } from "../storage/deviceStore";
+import { STORAGE_KEYS } from "../storage/keys";
 import { undoRecordsBeside } from "../storage/media/backup/recordsBeside";
 import { dropUnfinishedRestore } from "../storage/media/backup/unfinishedRestore";
 import { tidyRecipeMedia } from "../storage/media/records/mediaHousekeeping";
@@ -8,3 +10,6 @@ export async function removeCutOffRestore(): Promise<void> {
   await dropUnfinishedRestore();
   await tidyRecipeMedia({ hasNoRestore: true });
 }
+
+/** Whether the stores of a restore are written, and something else of it isn't in place yet. */
+export const isRestoreUnfinished = () => getDeviceStore()?.getItem(STORAGE_KEYS.unfinishedRestore) != null;

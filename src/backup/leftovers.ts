@@ -1,7 +1,5 @@
-import { getDeviceStore } from "../storage/deviceStore";
-import { STORAGE_KEYS } from "../storage/keys";
 import { withIdleKitchenQueues } from "../storage/locks";
-import { removeCutOffRestore } from "./cutOffRestore";
+import { isRestoreUnfinished, removeCutOffRestore } from "./cutOffRestore";
 import { removeOldStagedFiles } from "./staging";
 
 /** Removes backup files that were downloaded long ago, and what a restore left that never came to its stores. */
@@ -9,6 +7,6 @@ export async function removeLeftovers(): Promise<void> {
   await removeOldStagedFiles();
   // A restore that is still at work holds these.
   await withIdleKitchenQueues(async () => {
-    if (getDeviceStore()?.getItem(STORAGE_KEYS.unfinishedRestore) == null) await removeCutOffRestore();
+    if (!isRestoreUnfinished()) await removeCutOffRestore();
   });
 }
