@@ -14,3 +14,8 @@ export function describeUnread(names: readonly string[]): string {
   const be = names.length === 1 ? "is" : "are";
   return `${countOf(names.length, "record")} could not be read, and ${be} kept as stored: ${listNames(names)}.`;
 }
+
+/** A sentence for records of a file whose pictures are damaged in it; none where all are sound. */
+export function describeDamaged(names: readonly string[]): string[] {
+  return names.length > 0 ? [`The file has damaged pictures, which are left out: ${listNames(names)}.`] : [];
+}

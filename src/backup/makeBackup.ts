@@ -17,12 +17,13 @@ import { PHOTO_SETS } from "../storage/media/photoSets";
 import type { ProductScanMedia } from "../storage/media/records/mediaForms";
 import { migrateLegacyRecipeMediaToVault } from "../storage/media/vault/moveIntoVault";
 import type { MediaVaultObject } from "../storage/media/vault/vaultObject";
-import { changePhotoNames, type PhotoName, recordIdOf } from "../storage/photoNames";
+import { recordIdOf } from "../storage/photoNames";
 import { readStoredValue } from "../storage/storedValues";
 import type { BackupStore, SubjectBackup } from "../storage/subjectBackup";
 import { withStoredData } from "../storage/withStoredData";
 import { createFullBackup, type FullBackup, listAllPhotos, listOddRecords, PHOTO_PLACES } from "./fullBackup";
-import { putPlace, readPlace } from "./places";
+import { type Kitchen, withoutLostPhotos } from "./lostPhotos";
+import { putPlace } from "./places";
 import { moveProductPhotos, PRODUCT_PHOTOS, readProductPhotos } from "./productPhotos";
 import { writeStagedFile } from "./staging";
 import {
@@ -75,11 +76,6 @@ export function assertNoRefusal(subjects: readonly SubjectBackup[], work: "make"
 }
 
 type WrittenBackup = Omit<MadeBackup, "unread" | "contents">;
-
-interface Kitchen {
-  readonly data: PlainRecord;
-  readonly leftOut: readonly string[];
-}
 
 async function readKitchen(subjects: readonly SubjectBackup[]): Promise<Kitchen> {
   const data: PlainRecord = { automaticKitchen: { version: 1 } };
@@ -202,34 +198,6 @@ function keepReadable(
   const recipeCloseUpMediaObjects = record.recipeCloseUpMediaObjects.filter(isReadable);
   const isEmpty = imageMediaObjects.length + recipeCloseUpMediaObjects.length === 0;
   return isEmpty ? undefined : { ...record, imageMediaObjects, recipeCloseUpMediaObjects };
-}
-
-/** What the file holds names no picture that it lacks. */
-function withoutLostPhotos(
-  kitchen: Kitchen,
-  subjects: readonly SubjectBackup[],
-  stateOf: (photo: PhotoName) => "whole" | "partial" | "lost",
-): Kitchen {
-  const data = { ...kitchen.data };
-  const leftOut = new Set(kitchen.leftOut);
-  for (const { key, place } of subjects.flatMap(({ stores = [] }) => stores)) {
-    const value = readPlace(data, place);
-    const kept = changePhotoNames(key, value, (photo) => {
-      const state = stateOf(photo);
-      if (state !== "whole") leftOut.add(photo.owner);
-      return state === "lost" ? undefined : photo.id;
-    });
-    if (kept !== value) putPlace(data, place, kept);
-  }
-  for (const { place, photosOf, without } of subjects.flatMap(({ elsewhere = [] }) => elsewhere)) {
-    const value = readPlace(data, place);
-    const lost = new Set((photosOf?.(value) ?? []).filter((photo) => stateOf(photo) !== "whole").map(({ id }) => id));
-    if (lost.size === 0 || !without) continue;
-    const kept = without(value, lost);
-    putPlace(data, place, kept.value);
-    for (const name of kept.leftOut) leftOut.add(name);
-  }
-  return { data, leftOut: [...leftOut] };
 }
 
 function createHeader(

@@ -2,40 +2,49 @@ import readLoadedRecipeBooks, { saveLoadedRecipeBookIds } from "../../recipes/bo
 import { bookList, chapterList } from "../../recipes/books/recipeBookStructure";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { planRecipeVaultWrite } from "../../recipes/vault/vaultStore";
-import { STORAGE_KEYS } from "../../storage/keys";
+import { type PhotoKind, STORAGE_KEYS } from "../../storage/keys";
 import { openRecordsBeside } from "../../storage/media/backup/recordsBeside";
 import { releaseRecipeMediaVaultLeases } from "../../storage/media/mediaVault";
-import { prepareDisplayRecord } from "../../storage/media/records/displayMedia";
 import type { RecipeDisplayMedia, RecipeSourceMedia } from "../../storage/media/records/mediaForms";
-import type { PreparedRecord } from "../../storage/media/records/recordStore";
-import { prepareSourceRecord } from "../../storage/media/records/sourceMedia";
+import { changePhotoNames, recordIdOf } from "../../storage/photoNames";
 import { writePlanned } from "../../storage/plannedWrite";
 import type { StoredList } from "../../storage/storedList";
 import { withStoredData } from "../../storage/withStoredData";
-import type { RecipeCollectionImportPlan, RecipeCollectionImportSummary } from "./planImport";
+import { type PhotoState, prepareReadable } from "../lostPhotos";
+import type { RecipeCollectionImportPlan } from "./planImport";
 import type { HeldPictures } from "./recipeCollection";
 import { isSameLibrary, type RecipeLibraryState, readRecipeLibraryState } from "./recipeLibrary";
 
 const KEYS = [STORAGE_KEYS.recipes, STORAGE_KEYS.recipeBooks, STORAGE_KEYS.recipeBookChapters];
 
-/** Adds what was planned, or nothing: the pictures first, which nothing shows yet, and then all records at one stroke. */
-export async function applyRecipeCollectionImport(
-  plan: RecipeCollectionImportPlan,
-): Promise<RecipeCollectionImportSummary> {
+/**
+ * Adds what was planned, or nothing: the pictures first, which nothing shows yet, and then all records at one stroke. The
+ * answer are the names of recipes that do without damaged pictures.
+ */
+export async function applyRecipeCollectionImport(plan: RecipeCollectionImportPlan): Promise<readonly string[]> {
   assertUnchanged(plan.current);
   const beside = openRecordsBeside();
-  const add = async ({ record, leaseFileNames }: PreparedRecord) => {
-    await beside.add([record]);
-    await releaseRecipeMediaVaultLeases(leaseFileNames);
+  const damaged = new Map<string, PhotoState>();
+  const leftOut = new Set<string>();
+  const add = async (kind: PhotoKind, media: RecipeSourceMedia | RecipeDisplayMedia) => {
+    const prepared = await prepareReadable(kind, media, damaged);
+    if (!prepared) return;
+    await beside.add([prepared.record]);
+    await releaseRecipeMediaVaultLeases(prepared.leaseFileNames);
   };
   try {
     for (const [recipeId, held] of plan.sourceMedia) {
-      await add(await prepareSourceRecord({ ...(await readHeld<RecipeSourceMedia>(held)), recipeId }));
+      await add("recipe-source-media", { ...(await readHeld<RecipeSourceMedia>(held)), recipeId });
     }
     for (const [mediaId, held] of plan.displayMedia) {
-      await add(await prepareDisplayRecord({ ...(await readHeld<RecipeDisplayMedia>(held)), mediaId }));
+      await add("recipe-display-media", { ...(await readHeld<RecipeDisplayMedia>(held)), mediaId });
     }
-    await withStoredData(() => addToLibrary(plan));
+    const recipes = changePhotoNames(STORAGE_KEYS.recipes, plan.recipes, (photo) => {
+      const state = damaged.get(recordIdOf(photo));
+      if (state) leftOut.add(photo.owner);
+      return state === "lost" ? undefined : photo.id;
+    });
+    await withStoredData(() => addToLibrary({ ...plan, recipes }));
   } catch (error) {
     await beside.undo().catch((failure: unknown) => {
       throw new AggregateError(
@@ -48,7 +57,7 @@ export async function applyRecipeCollectionImport(
   await withStoredData(() => showBooksOf(plan.recipes)).catch((error: unknown) => {
     console.warn("[Provendi] Imported recipes were saved, but their books are not shown on this device.", error);
   });
-  return plan.summary;
+  return [...leftOut];
 }
 
 async function readHeld<Media>({ text }: HeldPictures): Promise<Media> {
