@@ -10,6 +10,8 @@ import { buildOf, isServedBy } from "./support/workers";
 
 const PICTURE =
   "data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==";
+/** A file of an earlier month. */
+const KEPT = join(import.meta.dirname, "../src/backup/kept/2027-01.pvbackup");
 const folder = mkdtempSync(join(tmpdir(), "provendi-backup-"));
 
 let app: RunningApp;
@@ -88,6 +90,27 @@ test("a kitchen comes back on another device with its pictures, and a damaged fi
   await page.reload();
   expect(await (await openKitchen(page))("read")).toEqual(kept);
   expect(page.scriptErrors).toEqual([]);
+});
+
+test("a restore that the browser refuses at its last write leaves the old kitchen with its pictures, and says so", async () => {
+  const page = await openScreen();
+  const kitchen = await openKitchen(page);
+  await kitchen("fill", 5, 50);
+  await kitchen("change", PICTURE, 120);
+  const old = await kitchen("read");
+  await page.evaluate((refused) => {
+    const write = Storage.prototype.setItem;
+    Storage.prototype.setItem = function (key, text) {
+      if (key === refused) throw new DOMException("The store is full.", "QuotaExceededError");
+      write.call(this, key, text);
+    };
+  }, STORAGE_KEYS.deviceProfile);
+  await choose(page, KEPT);
+  await restore(page);
+  await page.getByRole("dialog", { name: "Backup Restore Failed" }).getByText("Nothing was changed.").waitFor();
+  expect(await kitchen("read")).toEqual(old);
+  await page.reload();
+  expect(await (await openKitchen(page))("read")).toEqual(old);
 });
 
 test("a picture that is gone is missing from the backup, which names its recipe", async () => {

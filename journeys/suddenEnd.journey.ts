@@ -5,11 +5,15 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { STORAGE_KEYS } from "../src/storage/keys";
 import { type RunningApp, startApp, WEB_ADDRESS } from "./support/app";
 import { openBrowser } from "./support/browser";
 import { openKitchen } from "./support/kitchen";
 import { drawPage } from "./support/recipeModel";
 import { typeRecipe } from "./support/recipes";
+
+const PICTURE =
+  "data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==";
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -44,6 +48,51 @@ test("a recipe that was said to be saved is there after the browser's sudden end
   const second = await openApp();
   await second.page.locator(".pv-recipe-card", { hasText: "Gran's koeksisters" }).waitFor();
   await second.close();
+});
+
+test("of a restore that the page's end cuts off within its stores, nothing is left", async () => {
+  const { context, page, close } = await openApp();
+  const kitchen = await openKitchen(page);
+  await kitchen("fill", 5, 50);
+  await kitchen("change", PICTURE, 120);
+  const old = await kitchen("read");
+  // Phones end a page that needs too much memory, whatever it is doing.
+  await page.evaluate((last) => {
+    const write = Storage.prototype.setItem;
+    Storage.prototype.setItem = function (key, text) {
+      if (key === last) {
+        const request = new XMLHttpRequest();
+        request.open("GET", "/cut-off", false);
+        request.send();
+        for (;;);
+      }
+      write.call(this, key, text);
+    };
+  }, STORAGE_KEYS.deviceProfile);
+  await page.getByRole("button", { name: "Open menu" }).tap();
+  await page.getByText("Data & Backup").tap();
+  const chooser = page.waitForEvent("filechooser");
+  await page.getByRole("button", { name: "Backup file" }).tap();
+  await (await chooser).setFiles(join(import.meta.dirname, "../src/backup/kept/2027-01.pvbackup"));
+  await page.getByRole("button", { name: "Restore Verified Backup" }).tap();
+  const cutOff = page.waitForRequest(/cut-off/);
+  // The tap itself never ends.
+  page
+    .getByRole("button", { name: "Restore Backup", exact: true })
+    .tap()
+    .catch(() => undefined);
+  await cutOff;
+  const session = await context.browser()!.newBrowserCDPSession();
+  const { processInfo } = await session.send("SystemInfo.getProcessInfo");
+  const crash = page.waitForEvent("crash");
+  for (const { id, type } of processInfo) if (type === "renderer") process.kill(id, "SIGKILL");
+  await crash;
+
+  const next = await context.newPage();
+  await next.goto(`${app.url}?screen=recipes`);
+  await next.waitForSelector('[data-provendi-hydrated="true"]', { state: "attached" });
+  expect(await (await openKitchen(next))("read")).toEqual(old);
+  await close();
 });
 
 test("a half-typed recipe comes back with the app, until it is given up", async () => {
