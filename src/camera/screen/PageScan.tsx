@@ -1,6 +1,7 @@
 import { Camera, Image, X } from "lucide-react";
 import type { ComponentProps, ReactNode } from "react";
 import { ConfirmationDialog, FileButton, ModalDialog, PrimaryButton, Refusal, SecondaryButton } from "../../shell/ui";
+import { coverUnseen } from "../../shell/ui/coverUnseen";
 import { USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/media/imagePreparation";
 import { StoredPicture } from "../../storage/media/screen/StoredPicture";
 import type { PageScanWork } from "./usePageScan";
@@ -155,7 +156,10 @@ export function PagePhotos({ scan, onClose }: { scan: PageScanWork; onClose: () 
             className="pv-visual-card"
             aria-label={`Remove page ${at + 1}`}
             disabled={scan.isBusy || isSubmitted}
-            onClick={() => scan.removePage(at)}
+            onClick={() => {
+              scan.removePage(at);
+              coverUnseen();
+            }}
           >
             <span className="pv-visual-card-image">
               <StoredPicture picture={picture} alt="" />

@@ -9,6 +9,7 @@ import { readNativeScans } from "../../../../products/scans/nativeScans";
 import type { NativeScan } from "../../../../products/scans/scanRecords";
 import { ProductReviewDialog } from "../../../../products/screen/ProductReviewDialog";
 import { FileButton, ModalDialog, PrimaryButton, Refusal, SecondaryButton, useSaving } from "../../../../shell/ui";
+import { coverUnseen } from "../../../../shell/ui/coverUnseen";
 import type { ShoppingTrip } from "../../../../shopping/tripRecords";
 import { prepareScanPhoto, USER_IMAGE_UPLOAD_ACCEPT } from "../../../../storage/media/imagePreparation";
 import { StoredPicture } from "../../../../storage/media/screen/StoredPicture";
@@ -128,7 +129,10 @@ export function LabelDialog({ row, slip, trip, onClose, onLabelled }: LabelDialo
                 className="pv-visual-card"
                 aria-label={`Remove photo ${at + 1}`}
                 disabled={isBusy}
-                onClick={() => setPhotos(photos.toSpliced(at, 1))}
+                onClick={() => {
+                  setPhotos(photos.toSpliced(at, 1));
+                  coverUnseen();
+                }}
               >
                 <span className="pv-visual-card-image">
                   <StoredPicture picture={photo} alt="" />
