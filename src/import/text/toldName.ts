@@ -1,0 +1,14 @@
+/** «Here is the recipe for the ginger biscuits you asked for.», «Beta here is the dal recipe» */
+const TOLD =
+  /\brecipe for (?:(?:an?|my|our|some|that|the|those|your) )?([^.,:;!?]{3,50}?)(?= (?:as|from|i|like|that|we|which|you)\b| \(|[.,:;!?]|$)|\b(?:here|what)(?:['’]s| is) (?:my|our|that|the|your) ([^.,:;!?]{3,40}) recipe\b/i;
+/** «The recipe for two», «for you», «for the dish in the photo» */
+const NAMES_NOTHING =
+  /^(?:\d|(?:everyone|family|four|friends|it|me|one|six|them|these|this|today|tonight|two|us|you|your)\b)|\b(?:dish|image|page|photo|photograph|picture|recipe|video)s?\b/i;
+
+/** The dish whose recipe a sentence announces, as a title. */
+export function readToldName(sentence: string): string | undefined {
+  const [, named, called] = TOLD.exec(sentence) ?? [];
+  const name = named ?? called;
+  if (!name || NAMES_NOTHING.test(name)) return undefined;
+  return name.replace(/^\p{Ll}/u, (letter) => letter.toUpperCase());
+}
