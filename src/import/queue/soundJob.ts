@@ -38,7 +38,7 @@ const MEMBERS: Readonly<Record<keyof AutomaticRecipeJob, (value: unknown) => boo
   retryAfter: isFiniteNumber,
   createdAt: isMoment,
   updatedAt: isMoment,
-  readBy: (value) => value === undefined || (isRecord(value) && isOneOf(value.reader, READERS)),
+  readBy: (value) => value === undefined || isReader(value),
   aiFailure: (value) => isOptional(value, isAutomaticAiFailureInfo),
   userAiFailure: (value) => value === undefined || isAccountFailure(value),
   accountReading: (value) => value === undefined || isAccountReading(value),
@@ -68,10 +68,11 @@ function isDraft({ title, ingredients, instructions }: PlainRecord): boolean {
 }
 
 /** A reader without its consent refuses by itself. */
+export const isReader = (value: unknown) => isRecord(value) && isOneOf(value.reader, READERS);
 const READERS = ["poe", "google-drive", "minimax"];
 const PROVIDERS = [...USER_AI_PROVIDERS, "openrouter", "google-drive", "poe"];
 
-function isAccountReading(value: unknown): boolean {
+export function isAccountReading(value: unknown): boolean {
   if (!isRecord(value) || !isOneOf(value.provider, PROVIDERS)) return false;
   const { text, workingText, accountId, modelId, requestId, recipe, refusal, triedBefore } = value;
   return (
