@@ -69,6 +69,8 @@ async function eraseAll(): Promise<void> {
     await clearCaches();
     expireCookies();
     await withStoredData(() => clearStorageExceptDataEpoch());
+    // Only now is the second copy empty, too.
+    await withStoredData(() => removeStoredValue(STORAGE_KEYS.unfinishedErase));
   } catch (error) {
     // What is typed from now on must not be erased unasked.
     await withStoredData(() => removeStoredValue(STORAGE_KEYS.unfinishedErase)).catch((failure) => {
