@@ -77,6 +77,16 @@ test("a kitchen isn't mixed with the household's where the browser ends while it
   }
 });
 
+test("a kitchen that a device refuses to set aside stays as it is", async () => {
+  const { setItem } = phone.store;
+  phone.store.setItem = (key, text) => {
+    if (text.includes("set-aside")) throw new DOMException("The store is locked.", "UnknownError");
+    setItem(key, text);
+  };
+  await expect(syncDevice(phone, household.service)).rejects.toThrow("The store is locked.");
+  expect(titles()).toEqual(["Phone pie"]);
+});
+
 test("who leaves halfway gets the own kitchen back, with what was typed since", async () => {
   await cutOff();
   type();

@@ -5,11 +5,12 @@ import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
 import {
   removeStoredValue,
+  replaceStoredTexts,
   type StorageBatchEntry,
   writeStorageBatch,
   writeStoredValue,
 } from "../../storage/storedValues";
-import { withStoredData } from "../../storage/withStoredData";
+import { copyStoredTexts, withStoredData } from "../../storage/withStoredData";
 import { parseSyncRecordKey } from "../service/recordKeys";
 import { type PlacedVersion, SINGLE_RECORD_ID } from "../service/sharedStore";
 import { findSharedKind, SHARED_STORES } from "../service/sharedStores";
@@ -28,6 +29,8 @@ const TEXTS = "texts";
 const KEY = STORAGE_KEYS.householdJoinBackup;
 
 const KITCHEN_KEYS = SHARED_STORES.map(({ key }) => key);
+const { syncClientState, syncOutbox, syncRecordIndex } = STORAGE_KEYS;
+const REPLACED_KEYS = [...KITCHEN_KEYS, syncClientState, syncOutbox, syncRecordIndex, KEY];
 
 /** "own": the device keeps its kitchen, and the household has yet to get all of it. */
 type Stage = "asked" | "set-aside" | "own";
@@ -65,23 +68,26 @@ export async function startFirstDownload(): Promise<void> {
       // What an earlier attempt has taken out of the store already is here, and stays.
       await Promise.all([...[...texts].map(([key, text]) => work.store.put(text, key)), work.done]);
     });
+    await copyStoredTexts(REPLACED_KEYS);
     await withStoredData(() => {
       const now = readKitchen();
       // Somebody wrote into it meanwhile: it is copied again.
       if (now.size !== texts.size || [...now].some(([key, text]) => texts.get(key) !== text)) return;
       const state = readSyncClientState();
       if (!state) throw new Error("This device has left its household.");
-      // First, or a sudden end would leave some of it to be sent to the household.
-      for (const key of KITCHEN_KEYS) removeStoredValue(key, "remote");
       clearSyncConflicts();
-      writeStorageBatch(
-        [
-          planClientStateWrite({ ...state, lastHouseholdRevision: 0, lastSyncAt: undefined }),
-          planOutboxWrite(createEmptySyncOutbox()),
-          planRecordIndexWrite(new Map()),
-          { key: KEY, serializedValue: JSON.stringify({ stage: "set-aside" satisfies Stage }) },
-        ],
-        "remote",
+      const writes = [
+        planClientStateWrite({ ...state, lastHouseholdRevision: 0, lastSyncAt: undefined }),
+        planOutboxWrite(createEmptySyncOutbox()),
+        planRecordIndexWrite(new Map()),
+        { key: KEY, serializedValue: JSON.stringify({ stage: "set-aside" satisfies Stage }) },
+      ];
+      // What is left of a kitchen may be written into, and would then take the place of the whole one.
+      replaceStoredTexts(
+        new Map([
+          ...KITCHEN_KEYS.map((key) => [key, null] as const),
+          ...writes.map(({ key, serializedValue }) => [key, serializedValue] as const),
+        ]),
       );
     });
   }
