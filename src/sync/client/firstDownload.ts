@@ -83,14 +83,16 @@ export async function startFirstDownload(): Promise<void> {
         { key: KEY, serializedValue: JSON.stringify({ stage: "set-aside" satisfies Stage }) },
       ];
       // What is left of a kitchen may be written into, and would then take the place of the whole one.
-      replaceStoredTexts(
-        new Map([
-          ...KITCHEN_KEYS.map((key) => [key, null] as const),
-          ...writes.map(({ key, serializedValue }) => [key, serializedValue] as const),
-        ]),
-      );
+      replaceStoredTexts(replaceKitchen(writes));
     });
   }
+}
+
+/** The texts of a kitchen that has these alone. */
+function replaceKitchen(writes: readonly StorageBatchEntry[]): Map<string, string | null> {
+  const texts = new Map<string, string | null>(KITCHEN_KEYS.map((key) => [key, null]));
+  for (const { key, serializedValue } of writes) texts.set(key, serializedValue);
+  return texts;
 }
 
 /** The household's kitchen has come whole. */
@@ -135,10 +137,8 @@ export async function prepareKitchenReturn(): Promise<() => void> {
       if (added.size > 0) return [planSharedWrite(store, value)];
       return text === undefined ? [] : [{ key: store.key, serializedValue: text }];
     });
-    const written = new Set(writes.map(({ key }) => key));
-    for (const key of KITCHEN_KEYS) if (!written.has(key)) removeStoredValue(key, "remote");
-    writeStorageBatch(writes, "remote");
-    removeStoredValue(KEY, "remote");
+    // On a full device, one kitchen makes room for the other.
+    replaceStoredTexts(replaceKitchen(writes).set(KEY, null));
   };
 }
 
