@@ -98,6 +98,7 @@ async function replaceKitchen(
     await noteUnfinishedRestore({
       values: Object.fromEntries(elsewhere.map(({ place }) => [place, readPlace(kitchen.data, place)])),
       replacesProductPhotos: data[PRODUCT_PHOTOS] !== undefined,
+      restoredAt: new Date().toISOString(),
     });
     const texts = planStores(kitchen.data, subjects, beside);
     for (const { besides = {} } of plans) for (const [key, text] of Object.entries(besides)) texts.set(key, text);
@@ -118,7 +119,7 @@ async function replaceKitchen(
   if ((await getDeviceStore()?.copy.written(LONGEST_COPYING_MS)) === false) warnings.push(NOT_SAFE_YET);
   const finish = (work: () => Promise<unknown>) =>
     work().catch((error: unknown) => warnings.push(messageOf(error, "Some of it follows at a later start.")));
-  await finish(() => finishRestore(subjects));
+  await finish(() => finishRestore(subjects, false));
   await release();
   for (const { afterwards } of plans) {
     await finish(async () => {

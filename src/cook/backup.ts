@@ -22,7 +22,11 @@ const cookBackup: SubjectBackup = {
         }
       },
       // A file that says nothing of an alarm leaves the present one.
-      replace: async (alarm) => alarm !== undefined && restoreCustomTimerAlarmFromBackup(alarm),
+      replace: async (alarm, since) => {
+        const present = since && (await readCustomTimerAlarmInfo());
+        const isNewer = present && present.updatedAt >= since;
+        return alarm !== undefined && !isNewer && restoreCustomTimerAlarmFromBackup(alarm);
+      },
     }),
   ],
 };

@@ -16,7 +16,7 @@ const importBackup: SubjectBackup = {
         const { captures, incomplete } = await readRecipeCapturesForBackup();
         return { value: captures, leftOut: incomplete };
       },
-      replace: (captures = []) => restoreAutomaticRecipeQueue(captures),
+      replace: (captures = [], since) => restoreAutomaticRecipeQueue(captures, since),
       photosOf: (captures) =>
         captures.filter(({ imageCount }) => imageCount > 0).map(({ id }) => ({ kind: "recipe-source-media", id })),
       without: (captures, lost) => ({

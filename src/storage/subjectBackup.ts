@@ -56,9 +56,9 @@ export interface KeptElsewhere<Value = unknown> {
   readonly read: () => Promise<{ readonly value: Value; readonly leftOut?: readonly string[] }>;
   /**
    * Puts a backup's value in place of the present one, once the stores are written. A start that finds this undone calls
-   * it again. Undefined stands for a file that lacks the value.
+   * it again, with the time of the restore: what has come since stays. Undefined stands for a file that lacks the value.
    */
-  readonly replace: (value: Value | undefined) => Promise<unknown>;
+  readonly replace: (value: Value | undefined, since?: string) => Promise<unknown>;
   /** The photo sets that belong to the value. */
   readonly photosOf?: (value: Value) => readonly PhotoName[];
   /** The value without whatever has lost one of these photo sets, and the names of that. */
