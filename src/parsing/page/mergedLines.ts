@@ -85,7 +85,7 @@ const MERGES: readonly Merge[] = [
   // «200 g» and «flour», «4» and «eggs», «1 can» and «(28 oz) whole tomatoes»
   (line, next) =>
     ONLY_AMOUNT.test(line) &&
-    /^(?!(?:for|to) )(?:\(\d[^()]*\) )?\p{L}.*[^.!?]$/iu.test(next) &&
+    /^(?!(?:for|to|\p{L}+ the) )(?:\(\d[^()]*\) )?\p{L}.*[^.!?]$/iu.test(next) &&
     !startsWithCookingAction(next) &&
     matchIngredient(next.replace(/^\([^()]*\) /, "").split(",", 1)[0]!)
       ? `${line} ${next}`
