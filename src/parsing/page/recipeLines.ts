@@ -97,7 +97,7 @@ export function splitRecipeTextLine(line: string): string[] {
   const text = collapseSpaces(line);
   const labelled = HEADING_LINE.test(text) ? text : text.replace(INLINE_LABEL, setApart);
   return labelled
-    .split(/\n|[•‣⁃▪◦・]/)
+    .split(/\n|[•●‣⁃▪◦・]/)
     .map((piece) => piece.trim())
     .filter(Boolean)
     .flatMap(splitIngredientRun);
