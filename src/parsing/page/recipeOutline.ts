@@ -48,7 +48,7 @@ const FOOT_HEIGHT = 3;
  * above a method stays as it is.
  */
 export function outlineRecipe(lines: readonly string[], isTitleOut: boolean): RecipeOutline {
-  const rows = putListFirst(lines.map(readPageRow));
+  const rows = putListFirst(markNumberedSteps(lines.map(readPageRow)));
   const parts = findRecipeParts(rows);
   const [first, last] = [parts[0], parts.at(-1)];
   if (!first || !last) {
@@ -161,6 +161,22 @@ function readAbove(rows: readonly PageRow[]): Record<"foods" | "steps" | "notes"
 
 const beginsWithFood = (body: string) =>
   expandIngredientLine(body).some(({ name }) => resolveIngredient(name) !== undefined);
+
+/** «1. tomatoes, feta and oil in a dish» is a step where «2. bake it for 35 min» follows. */
+function markNumberedSteps(rows: readonly PageRow[]): readonly PageRow[] {
+  const numbered = rows.map(({ line }) => Number(parseStepMarker(line)?.number));
+  const marked = [...rows];
+  for (const [start, number] of numbered.entries()) {
+    if (number !== 1) continue;
+    let end = start + 1;
+    while (numbered[end] === end - start + 1) end += 1;
+    const steps = rows.slice(start, end);
+    if (steps.some(({ kind }) => kind === "step") && !steps.some(isMeasured))
+      for (let at = start; at < end; at += 1) marked[at] = { ...rows[at]!, kind: "step" };
+  }
+  return marked;
+}
+const isMeasured = ({ kind, body }: PageRow) => kind === "amount" && /^\d/.test(body);
 
 /** How many names of tabs and parts may stand between a heading and what it heads */
 const WIDEST_TABS = 6;

@@ -41,8 +41,13 @@ const SERVED_WITH = /^(to (?:finish|garnish|serve|top)|for [a-z]+|serve with): ?
 const USE_FIRST =
   /^(?:for (?:decorat(?:ion|ing)|garnish(?:ing)?|serving|topping)|to (?:decorate|garnish|serve)) ([^\d.:]{3,60})$/i;
 
+/** «Also: 9 lasagne sheets and a handful of cheese.», «You'll also need 2 tbsp sherry» */
+const ALSO = /^(?:also(?: needed)?:|(?:and )?you(?:['’]ll| will)? also need:?) ([^.!?]+)[.!]?$/i;
+
 /** «For the ragu: 1 onion, 2 carrots, 500 g mince» as a heading with its rows. */
 export function splitListedPart(line: string): readonly string[] | undefined {
+  const more = ALSO.exec(line)?.[1]?.split(/, (?:and )?| and /);
+  if (more?.every(beginsItem)) return more;
   const [, heading = "", list = ""] = LISTED_PART.exec(line) ?? [];
   // «For garnish: 1 onion, handful of cilantro», but not «Total time: 3 hours, 5 minutes»
   const pair = /^(?:for|to) /i.test(heading) && list.split(", ").every(beginsItem) ? list.split(", ") : undefined;
