@@ -7,8 +7,16 @@ import { readColumnsInTurn } from "./sideColumns";
 test.each([
   [
     "an amount misread as letters",
-    "1/a cup milk\n2 1b beef\n8 fl 0z cream\n11/2 cups sugar\nrest for 1day",
-    ["1/4 cup milk", "2 lb beef", "8 fl oz cream", "1 1/2 cups sugar", "rest for 1 day"],
+    "1/a cup milk\n2 1b beef\n8 fl 0z cream\n11/2 cups sugar\nl25g flour\n1l stock\nrest for 1day and 3O minutes",
+    [
+      "1/4 cup milk",
+      "2 lb beef",
+      "8 fl oz cream",
+      "1 1/2 cups sugar",
+      "125g flour",
+      "1l stock",
+      "rest for 1 day and 30 minutes",
+    ],
   ],
   [
     "grams misread as a 9, but not a year",

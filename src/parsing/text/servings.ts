@@ -61,7 +61,8 @@ const YIELDED_COUNT = phrase`${YIELD} (?:${ABOUT} )?(\d+)((?: ?(?:-|–|to) ?\d+
 
 /** What a line says the recipe makes. */
 export function extractRecipeYield(line: string): RecipeYieldMatch | undefined {
-  const text = collapseSpaces(line);
+  // «Makes 4 jars. Keeps for a year.»
+  const [text = ""] = collapseSpaces(line).split(/(?<=[a-z]{3}[.!]) (?=[A-Z])/, 1);
   const [, from, to] = YIELDED_SERVINGS.exec(text) ?? [];
   if (from && to) return { servings: Number(to) || Number(from), note: `${from}-${to} servings` };
   const [, quantity, unit = "", rest = ""] = YIELDED_MEASURE.exec(text) ?? [];

@@ -135,6 +135,7 @@ test.each([
 });
 
 test.each([
+  ["Makes 4 jars. Keeps for a year.", { servings: 0, note: "4 jar" }],
   ["Makes 4-6 servings", { servings: 6, note: "4-6 servings" }],
   ["Makes about 2 cups of sauce", { servings: 0, note: "2 cup of sauce" }],
   ["Makes 2 x 500g loaves", { servings: 2, note: "2 x 500g loaves" }],
