@@ -78,8 +78,9 @@ function findTitle(paragraphs: readonly (readonly string[])[], heads: ReadonlySe
   const own = above.filter((line) => !heads.has(toHeadKey(line)));
   // A letter may name its recipe in a sentence, or nowhere.
   const [first = ""] = above;
+  const head = new Set(own.some(isName) ? own : above);
   const title =
-    guessRecipeTitle((own.some(isName) ? own : above).join("\n")) ||
+    guessRecipeTitle(paragraphs.map((part) => part.filter((line) => head.has(line)).join("\n")).join("\n\n")) ||
     guessRecipeTitle(lines.join("\n")) ||
     (isIngredientStart(first) ? "" : first);
   const key = normalizeComparisonText(title);

@@ -108,6 +108,11 @@ test.each([
     ["1 cup chopped", "2. Stir well", "1 cup grated", "Preheat the oven"],
   ],
   [
+    "capitals that are rows or stand apart",
+    "GRAN'S TRIFLE\n\nSPONGE\n2 EGGS\nVANILLA ESSENCE\nPINCH OF SALT",
+    ["GRAN'S TRIFLE", "SPONGE", "2 EGGS", "VANILLA ESSENCE", "PINCH OF SALT"],
+  ],
+  [
     "servings and headings on two lines",
     "SERVES\nMAKES 12\nCHOCOLATE CHIP\nCOOKIES\nLEMON\nCAKE",
     ["SERVES 12", "CHOCOLATE CHIP COOKIES", "LEMON", "CAKE"],
