@@ -65,6 +65,8 @@ const REPAIRS: readonly Repair[] = [
   [/^.{200,}$/gm, (line) => line.replace(BARE_LABEL, "\n$1$2$3:\n").replace(BARE_STEP, "\n$1. ")],
   // «For two people you'll need 2 bananas, 250 ml milk and 1 tsp honey.»
   [LIST_IN_SENTENCE, "\n$1\nIngredients:\n"],
+  // «Method (allow 2 hours)»
+  [/^(directions|instructions|method|preparation) \([^()\n]*\):?$/gim, "$1"],
   // «Ingredients - 500 g chicken, 1 onion»
   [/^(ingredients|method|directions|instructions) ?[-–—] (?=\S)/gim, "$1: "],
   // A field for the number of servings stands on a line of its own.
