@@ -1,6 +1,6 @@
 /** «Here is the recipe for the ginger biscuits you asked for.», «Beta here is the dal recipe» */
 const TOLD =
-  /\brecipe for (?:(?:an?|my|our|some|that|the|those|your) )?([^.,:;!?]{3,50}?)(?= (?:as|from|i|like|that|we|which|you)\b| \(|[.,:;!?]|$)|\b(?:here|what)(?:['’]s| is) (?:my|our|that|the|your) ([^.,:;!?]{3,40}) recipe\b/i;
+  /\brecipe for (?:(?:an?|my|our|some|that|the|those|your) )?([^.,:;!?]{3,50}?)(?= (?:as|from|i|like|that|we|which|you)\b| \(|[.,:;!?]|$)|\b(?:here|what)(?:['’]s| is) (?:my|our|that|the|your) ([^.,:;!?]{3,40}?) (?:recipe|you asked|you wanted|i promised)\b/i;
 /** «The recipe for two», «for you and yours», «for the dish in the photo», and no «one-pot pasta» or «family roast» */
 const NAMES_NOTHING = new RegExp(
   [
