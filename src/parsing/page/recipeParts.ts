@@ -168,6 +168,10 @@ function completePart(rows: readonly PageRow[], { first, last, amounts }: Amount
 const opensMethod = ({ kind, body }: PageRow) =>
   kind === "part heading" || (kind === "other" && isSentence(body) && !isPageCall(body) && !isPersonal(body));
 
+/** «Everything else in, 1 hr low», right below a step */
+const HOW_LONG =
+  /^(?!(?:about|cook|keeps|makes|prep|ready|serves|takes|total)\b)[^:]*\b\d+ ?(?:hours?|hrs?|minutes|mins?)(?:[,.!]|$| (?:at|covered|high|low|more|on|till|until)\b)/i;
+
 const SENTENCE_END = /[.!)]$/;
 
 /** «Serve hot with rice.» may follow the last number. */
@@ -246,9 +250,10 @@ function findMethod(
     // «STEP 4» stands above its step, whatever that begins with, and perhaps above its title.
     const isTitled = at === numberedRow + 1 && kind === "step" && !SENTENCE_END.test(rows[numberedRow]!.body);
     const isNumbered = at === numberedRow || isTitled;
+    const isLoose = /^(?:measured|other)$/.test(kind) && number === 0 && end === at && end > start && HOW_LONG.test(body);
     if (isNext && BARE_NUMBER.test(line)) numberedRow = at + 1;
     // A method with numbers ends where they end.
-    if (isNext || isNumbered || (kind === "step" && (number < 2 || (gap === 0 && isLastWord(body))))) {
+    if (isNext || isNumbered || isLoose || (kind === "step" && (number < 2 || (gap === 0 && isLastWord(body))))) {
       gap = 0;
       end = at + 1;
     } else if (!repeatsRows(body, listed)) gap += at > start ? 1 : 0;
