@@ -98,6 +98,28 @@ test.each([
   },
 );
 
+test.each([
+  [
+    "each step has its own ingredients, with the food first",
+    {
+      name: "Dal",
+      rating: 5,
+      steps: [
+        { instruction: "Boil them.", ingredients: [{ food: { name: "lentils" }, unit: { name: "g" }, amount: 250 }] },
+        { instruction: "Add it.", ingredients: [{ food: { name: "rice" }, unit: { name: "g" }, amount: 100 }] },
+      ],
+    },
+  ],
+  [
+    "one short recipe stands in a list of them",
+    { recipes: [{ title: "Dal", ingredients: "250 g lentils\n100 g rice", instructions: "Boil them.\nAdd it." }] },
+  ],
+])("a file in which %s gives a list and a method", async (_, content) => {
+  expect(await read("dal.json", JSON.stringify(content))).toMatchObject({
+    text: "Dal\nIngredients\n250 g lentils\n100 g rice\nMethod\nBoil them.\nAdd it.",
+  });
+});
+
 test.each<[string, string | Uint8Array<ArrayBuffer>, string]>([
   ["a.pdf", "%PDF-1.7", "For a text PDF, export or copy the recipe"],
   ["a.pdf", "PDF", "not a valid PDF"],
