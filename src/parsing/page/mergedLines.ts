@@ -141,7 +141,8 @@ export function turnNamesFirst(lines: readonly string[]): string[] {
 }
 
 const BEGINS_MEASURED = phrase`^${QUANTITY} ?(?:${UNIT} )?[a-z]`;
-const SEASONING = /^(?:salt|sugars?)$/i;
+/** What lists and panels have alike */
+export const SEASONING = /^(?:salt|sugars?)$/i;
 const PANEL = /^(?:calories|carb|cholesterol|energy|fat|fib(?:re|er)|of which|protein|satur|sodium)/i;
 
 /** Joins neighbouring lines that state one ingredient between them. */

@@ -250,7 +250,8 @@ function findMethod(
     // «STEP 4» stands above its step, whatever that begins with, and perhaps above its title.
     const isTitled = at === numberedRow + 1 && kind === "step" && !SENTENCE_END.test(rows[numberedRow]!.body);
     const isNumbered = at === numberedRow || isTitled;
-    const isLoose = /^(?:measured|other)$/.test(kind) && number === 0 && end === at && end > start && HOW_LONG.test(body);
+    const isLoose =
+      /^(?:measured|other)$/.test(kind) && number === 0 && end === at && end > start && HOW_LONG.test(body);
     if (isNext && BARE_NUMBER.test(line)) numberedRow = at + 1;
     // A method with numbers ends where they end.
     if (isNext || isNumbered || isLoose || (kind === "step" && (number < 2 || (gap === 0 && isLastWord(body))))) {

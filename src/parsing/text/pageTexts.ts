@@ -128,6 +128,7 @@ const SOCIAL_LINES: readonly RegExp[] = [
   phrase`^share (?:it|this|your)\b|^read (?:our|the (?:full|original))\b`,
   phrase`\bin the (?:post|article) (?:above|below)\b`,
   phrase`\b(?:we|i)(?:['’]d| would) love to (?:hear|see)\b`,
+  phrase`\d ?% off\b`,
   phrase`^related (?:video|article|story|stories)\b`,
   phrase`\b(?:would you rate|rate this|see (?:all|what|how (?:i|we)))\b`,
   phrase`\bwatch (?:me|us|my|our|this|it|now|on|more|the (?:video|full|recipe|tutorial))\b`,
