@@ -105,6 +105,8 @@ const isRarelyMeasured = (text: string) => {
 export const isUnmeasuredFood = remembered(
   (line: string) =>
     !/\d/.test(line) &&
+    // «Drizzle with olive oil.»
+    !startsWithCookingAction(line) &&
     (line.split(/ (?:and|or|&) |, /).every(isRarelyMeasured) ||
       // «Salt, pepper and nutmeg»
       (/^salt, /i.test(line) && isGovernedFoodCoreLine(line)) ||

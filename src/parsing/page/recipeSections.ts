@@ -131,7 +131,8 @@ export function readRecipeSections({ lines, listStarts, methodStarts, isJotted }
     return (
       CAPITALS.test(line) ||
       MAKING.test(line) ||
-      (key !== "" && (isComponentHeadingText(key) || ingredients.some(isNamed)))
+      // «To assemble, layer everything.» is a step.
+      (key !== "" && !line.endsWith(".") && (isComponentHeadingText(key) || ingredients.some(isNamed)))
     );
   }
 
