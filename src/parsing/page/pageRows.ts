@@ -170,6 +170,7 @@ const NOT_ORDERED = words(
   "half|just|only|maybe|perhaps|in|for|on|at|from|with|all|both|of|to|is|are|was|this|that|love|like|see|get|click|follow|read|sign|view|visit|shop",
   "amazing|brilliant|delicious|fantastic|good|great|lovely|nice|perfect|wonderful|yummy",
   "join|thanks?|hope|enjoy|try|made|used|have|had|about|what|who|how|why|not|as|by|but|and|or|so|than|every|here|[a-z]+ed",
+  "it|itself|they|we|you",
 );
 /** Any verb may begin a step: «Warm the oil», «Chuck in the garlic» */
 const ORDER = phrase`^(?!${NOT_ORDERED})[a-zÀ-ɏ]+ (?:the(?! size of)|your|with|in|into|onto|over|out|up|on|aside|off|it|them|everything|all|half|each|an?|some|until|both|while|through|down|together|straight)\b`;
