@@ -171,10 +171,13 @@ function joinSplitHeading(lines: readonly string[]): readonly string[] {
   return [...lines.slice(0, at), collapseSpaces(`${lines[at]} ${lines[at + 1]}`), ...lines.slice(at + 2)];
 }
 
+/** «Beef and» over «Barley Broth» */
+const OPEN_NAME = /^\p{Lu}[^.,:;!?\d]{2,40} (?:&|and|in|of|on|with)$/u;
+
 function isSplitHeading(line: string, next: string): boolean {
+  const areCapitals = /^\p{Lu}[\p{Lu}\p{M}\s]{5,}$/u.test(line) && /^\p{Lu}[\p{Lu}\p{M}\s]{4,}$/u.test(next);
   return (
-    /^\p{Lu}[\p{Lu}\p{M}\s]{5,}$/u.test(line) &&
-    /^\p{Lu}[\p{Lu}\p{M}\s]{4,}$/u.test(next) &&
+    (areCapitals || (OPEN_NAME.test(line) && /^\p{Lu}[^.,:;!?\d]{2,40}$/u.test(next))) &&
     countWords(line) <= 5 &&
     countWords(next) <= 4 &&
     !isRecipeStructureLine(line) &&
