@@ -55,7 +55,9 @@ export function guessRecipeTitle(text: string | null | undefined): string {
     !HOLDS_LIST.test(line) &&
     !isRecipeStructureLine(line) &&
     (line === lines[0] || !(isRow(line) || (!isHeaded && isJottedBelowName(line)))) &&
-    !isListHeading(line);
+    !isListHeading(line) &&
+    // Where the list comes first, «Topping» and «Wine» name no recipe.
+    !(begin === 0 && (countWords(line) < 2 || isComponentHeadingText(toLineLookupKey(line))));
   const isAboutDish = (line: string) => line !== lines[0] && (ABOUT_DISH.test(line) || BELOW_NAME.test(line));
   /** «Parkin keeps for weeks and only» above «gets stickier» */
   const isBroken = (line: string, at: number) =>
