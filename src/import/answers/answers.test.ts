@@ -114,6 +114,12 @@ test("what Markdown marks as headings names the recipe and its parts, also «Coo
   ]);
 });
 
+test("a part with its rows in one line isn't repeated as a note", () => {
+  const list = "**For the filling:** 500 g leeks, 1 onion, 300 ml stock\n**For the mash:** 1 kg potatoes, 50 g butter";
+  const { ingredients, notes } = parseAccountRecipeAnswer(`# Leek pie\n\n${list}\n\n**Method:**\n1. Fry the leeks.`);
+  expect([ingredients.length, notes]).toEqual([5, []]);
+});
+
 test.each(["crusty bread", "200 g flour, sifted."])("«%s» above the other rows is one, and no note", (row) => {
   const rows = `${row}\n2 leeks\n1.5 litres stock`;
   const { ingredients, notes } = parseAccountRecipeAnswer(`Leek soup\n\n${rows}\n\nCook the leeks.\nAdd the stock.`);

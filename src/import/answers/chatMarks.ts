@@ -17,6 +17,8 @@ const MARKS = new RegExp(
     `^(?:(?:delivered|read|sent) )?${DAY},?(?: at)? ${TIME}$|^(?:read|sent) ${TIME}$|^(?:delivered|imessage)$`,
     // Around a mail that was passed on
     String.raw`^-+ ?(?:begin )?(?:forwarded|original) message ?-+$|^(?:begin forwarded message:|(?:get|sent) from (?:my|outlook)\b.{0,40})$`,
+    // «On 3 Mar 2025, at 10:22, Kate <kate@example.com> wrote:»
+    String.raw`^(?:> ?)*on [^\n]{5,120} wrote:$`,
     // What can't be copied
     String.raw`\u200e?<(?:media omitted|attached: [^>\n]*|this message was edited)>`,
   ].join("|"),
