@@ -78,7 +78,9 @@ const MERGES: readonly Merge[] = [
   // «1/2» and «bunch rainbow chard», «½» and «lemon, sliced»
   (line, next) => {
     const food = next.split(/,| \(/, 1)[0]!.replace(UNIT_FIRST, "");
-    return ONLY_FRACTION.test(line) && !/^\d/.test(next) && matchIngredient(food) ? `${line} ${next}` : undefined;
+    return ONLY_FRACTION.test(line) && !/^\d/.test(next) && !startsWithCookingAction(next) && matchIngredient(food)
+      ? `${line} ${next}`
+      : undefined;
   },
   // «4» and «5-oz. cod fillets», «2» and «(15-ounce) cans chickpeas»
   (line, next) => (/^\d{1,2}$/.test(line) && SIZED.test(next) ? `${line} ${next}` : undefined),

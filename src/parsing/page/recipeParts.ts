@@ -177,8 +177,8 @@ const SENTENCE_END = /[.!)]$/;
 /** «Serve hot with rice.» may follow the last number. */
 const isLastWord = (body: string) => isInstructionSentence(body) && SENTENCE_END.test(body);
 
-/** «STEP 1» above its step */
-export const BARE_NUMBER = /^(?:step )?(\d{1,2})[.):]?$/i;
+/** «STEP 1», «1/4» or «Step 1 of 4» above its step */
+export const BARE_NUMBER = /^(?:step )?(\d{1,2})(?:(?: of |\/)\d{1,2})?[.):]?$/i;
 
 /** The printed number of a step; NaN for any other line. */
 const readStepNumber = (line: string) => Number(parseStepMarker(line)?.number ?? BARE_NUMBER.exec(line)?.[1]);

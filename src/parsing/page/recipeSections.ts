@@ -18,6 +18,7 @@ import { toTitleCase } from "../textForms";
 import { extractMethodGroupName, readMethodSteps } from "./methodText";
 import { isNotesEnd, isNotesHeading } from "./recipeNotes";
 import type { RecipeOutline } from "./recipeOutline";
+import { BARE_NUMBER } from "./recipeParts";
 
 /** What the lines of a recipe text hold, as it was met. */
 export interface RecipeSections {
@@ -56,8 +57,6 @@ const inIngredients = (component: string, isOptional = false): Place => ({
 });
 const STOPPED: Place = { ...START, isAfterStop: true };
 
-/** «STEP 1» above its step */
-const STEP_NUMBER = /^(?:step )?\d+[.):]?$/i;
 /** «Tip: add a splash of brandy» is no step. */
 const REMARK =
   /^(?:(?:[a-z']+ )?tips?|(?:(?:chef|cook)'?s )?notes?|n\.?b|(?:do|get|make|to make)[- ]ahead|to (?:store|freeze|reheat)|storage|variations?|good (?:advice|idea|to know)|info(?:rmation)?)\.? ?\d* ?[:–-] ?\S|^(?:(?:(?:it|this|they) )?(?:will keep|keeps|freezes)|leftovers)\b|^(?:keep|store)\b.* up to |^[^.!?]{4,40}\? [a-z]|^you(?:['’]ll| will) need an? /i;
@@ -180,7 +179,7 @@ export function readRecipeSections({ lines, listStarts, methodStarts, isJotted }
 
   function readMethodLine(line: string, index: number, { role, component = "" }: RecipeTextLineClassification): void {
     const mayList = !place.hasMethodHeading;
-    if (STEP_NUMBER.test(line)) return;
+    if (BARE_NUMBER.test(line)) return;
     if (role === "component-heading" && mayList) place = inIngredients(component);
     else if (role === "ingredient" && mayList) {
       place = inIngredients(place.component);
