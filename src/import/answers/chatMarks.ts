@@ -35,7 +35,7 @@ const FEWEST_TURNS = 3;
 
 export function withoutChatMarks(text: string): string {
   const words = text.replace(MARKS, "").replace(MAIL_HEAD, readSubject).trimStart();
-  const [turn = "\n"] = SPEAKER.exec(words) ?? [];
-  const parts = `\n${words}`.split(`\n${turn}`);
+  const [turn] = SPEAKER.exec(words) ?? [];
+  const parts = turn === undefined ? [] : `\n${words}`.split(`\n${turn}`);
   return parts.length > FEWEST_TURNS ? parts.join("\n").slice(1) : words;
 }

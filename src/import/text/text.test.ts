@@ -122,6 +122,11 @@ test.each([
     ["Pot-roast pork", "1 kg pork", "Put the pork back with the", "apples and sage."],
   ],
   [
+    "food below a blank line, which names the next list",
+    "2 onions\n\nHerb oil\n200 ml oil\n\nSalt\n1 egg\n\nFry the onions.",
+    ["2 onions", "Herb oil:", "200 ml oil", "Salt", "1 egg", "Fry the onions."],
+  ],
+  [
     "capitals that are rows or stand apart",
     "GRAN'S TRIFLE\n\nSPONGE\n2 EGGS\nVANILLA ESSENCE\nPINCH OF SALT",
     ["GRAN'S TRIFLE", "SPONGE", "2 EGGS", "VANILLA ESSENCE", "PINCH OF SALT"],
