@@ -133,7 +133,8 @@ function withoutFirstRows(names: readonly string[], below: readonly string[]): r
   const isPart = (line: string) => isComponentHeadingText(toLineLookupKey(line));
   // «Ribs» below «Saturday night ribs»
   const isWithin = (line: string) => names.some((name) => name.toLowerCase().endsWith(` ${line.toLowerCase()}`));
-  const hasParts = below.some(isPart);
+  // «SAUCES» above «Custard» is a chapter, and «Thai green curry» above «Curry paste» the dish.
+  const hasParts = below.some(isPart) || (names.length > 1 && !isShouted(names.at(-2)!));
   // «Three bean salad» is a name.
   const isRow = (line: string) =>
     isUnmeasuredFood(line) || (/^(?:an?|half) /i.test(line) && looksLikeIngredientLine(line));
