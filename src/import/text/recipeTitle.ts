@@ -58,7 +58,8 @@ export function guessRecipeTitle(text: string | null | undefined): string {
     !isListHeading(line) &&
     // Where the list comes first, «Topping» and «Wine» name no recipe.
     !(begin === 0 && (countWords(line) < 2 || isComponentHeadingText(toLineLookupKey(line))));
-  const isAboutDish = (line: string) => line !== lines[0] && (ABOUT_DISH.test(line) || BELOW_NAME.test(line));
+  const isAboutDish = (line: string) =>
+    line !== lines[0] && [ABOUT_DISH, BELOW_NAME, PRICE].some((pattern) => pattern.test(line));
   /** «Parkin keeps for weeks and only» above «gets stickier» */
   const isBroken = (line: string, at: number) =>
     countWords(line) > 4 && /^\p{Ll}/u.test(head[at + 1] ?? "") && !BELOW_NAME.test(head[at + 1]!);
@@ -188,7 +189,6 @@ const FURNITURE = new RegExp(
 );
 const isFurniture = (line: string) =>
   FURNITURE.test(line) ||
-  PRICE.test(line) ||
   isRecipeSectionBoundary(toLineLookupKey(line)) ||
   isPageFurnitureText(line) ||
   isBylineOrMetadataLine(line) ||
