@@ -69,7 +69,11 @@ const MAKING = /^making [^.,!?]{3,40}$/i;
 const NAMES_INGREDIENTS = /\bingr[eé]di[eë]nt|\bzutaten\b/i;
 const HEADS_PART = /^for\b|:$/i;
 /** The "me" of «crème» is nobody, and neither is the "i" of «i ceci». */
-const FIRST_PERSON = new RegExp(`^i\\b|${words("I|I'm|[Mm]y|[Mm]e")}`);
+const FIRST_PERSON = new RegExp(
+  words(
+    "I|I'm|[Mm]y|[Mm]e|i(?:'m| (?:add|always|did|had|have|just|like|love|made|prefer|think|use|used|usually|was|will|would))",
+  ),
+);
 
 /** «Lettuce, tomato and sauce of choice» in a list is three rows, even where one of them is no known food. */
 function readRows(line: string): readonly ParsedIngredient[] {
