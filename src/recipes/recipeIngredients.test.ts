@@ -37,6 +37,7 @@ test.each([
   [2, "Olive oil 2 tbsp, plus extra to drizzle", "quantity"],
   [1, "A pinch of salt, to taste", "quantity"],
   [1, "½ lemon, to serve", "quantity"],
+  [300, "▢ 300 g basmati rice, to serve", "quantity"],
 ] as const)("amount %j of «%s» needs a %s", (quantity, sourceIngredientLine, mode) => {
   expect(inferIngredientRequirementMode(row({ quantity, sourceIngredientLine }))).toBe(mode);
 });

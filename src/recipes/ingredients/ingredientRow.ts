@@ -1,6 +1,7 @@
 import { collapseSpaces } from "../../base/text";
 import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
 import type { ParsedIngredient } from "../../parsing/parsedRecords";
+import { stripListBullet } from "../../parsing/textForms";
 import type { RecipeIngredient } from "../recipeRecords";
 import { readPositiveQuantity } from "./recipeQuantity";
 
@@ -51,5 +52,7 @@ export function inferIngredientRequirementMode(row: RecipeIngredient): "presence
   const texts = collapseSpaces(
     [row.unit, row.name, row.notes, row.originalText, row.sourceIngredientLine].filter(Boolean).join("; "),
   ).replace(EXTRA, "");
-  return PRESENCE.test(texts) && !LEADING_AMOUNT.test(getRowLine(row) || joinRowText(row)) ? "presence" : "quantity";
+  return PRESENCE.test(texts) && !LEADING_AMOUNT.test(stripListBullet(getRowLine(row) || joinRowText(row)))
+    ? "presence"
+    : "quantity";
 }

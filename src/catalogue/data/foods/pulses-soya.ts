@@ -64,7 +64,7 @@ ids 1350-1439
 0744 Lentils; 500 g packet; 400 g tin; cup 192; cup cooked 198; pouch 250
   also Brown Lentils, Green Lentils, Whole Lentils
 1370 Red Lentils; cup 192; cup cooked 198
-  also Split Red Lentils, Masoor Dhal, Masoor Dal, Orange Lentils, Dhal [general], Dal, Daal, Masoor
+  also Split Red Lentils, Red Split Lentils, Masoor Dhal, Masoor Dal, Orange Lentils, Dhal [general], Dal, Daal, Masoor
 1371 Puy Lentils; cup 192; cup cooked 198; pouch 250
   also French Green Lentils, French Lentils, Le Puy Lentils, Green Lentils du Puy, Lentils du Puy, Green Puy Lentils
 1372 Beluga Lentils; cup 192; cup cooked 198
