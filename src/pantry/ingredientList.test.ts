@@ -68,9 +68,15 @@ test.each<[string, Partial<IngredientFilters>, listed: string[], suggested: stri
 });
 
 test("the household's own food of that name comes before what others call so", () => {
-  const stocked = buildPantryTableRows([named("Rotisserie Chicken"), own("Leftover chicken and rice", 400)]);
-  const { rows: found } = listIngredients(stocked, { ...NO_FILTERS, searchText: "leftover chicken" });
-  expect(names(found)).toEqual(["Leftover chicken and rice", "Rotisserie Chicken"]);
+  const stocked = buildPantryTableRows([
+    named("Rotisserie Chicken"),
+    named("Granola"),
+    own("Leftover chicken and rice", 400),
+    own("Gran's rub", 50),
+  ]);
+  const find = (searchText: string) => names(listIngredients(stocked, { ...NO_FILTERS, searchText }).rows);
+  expect(find("leftover chicken")).toEqual(["Leftover chicken and rice", "Rotisserie Chicken"]);
+  expect(find("gran")).toEqual(["Gran's rub", "Granola"]);
 });
 
 test.each([

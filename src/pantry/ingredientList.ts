@@ -77,8 +77,8 @@ function searchIngredients(rows: readonly PantryTableRow[], query: string): read
   // To a household, its own "leftover chicken and rice" is that, and no chicken from the grill.
   const isMeantFirst = ({ isCustomIngredient, name }: PantryTableRow) =>
     isCustomIngredient && toPlainLetters(name).startsWith(toPlainLetters(query));
-  if (named) return [...new Set([...found.filter(isMeantFirst), named, ...found])];
-  return found.length > 0 ? found : findMeant(rows, query);
+  if (found.length === 0 && !named) return findMeant(rows, query);
+  return [...new Set([...found.filter(isMeantFirst), ...(named ? [named] : []), ...found])];
 }
 
 /** What a slip, an amount or a package leads to: "spagetti", "2 onions", "half a tin of tuna". */
