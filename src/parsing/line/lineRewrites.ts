@@ -178,7 +178,7 @@ export function joinSizeWords(text: string): string {
   if (!/size|top/i.test(text)) return text;
   return text
     .replace(/\btop[- ]sliced\b/gi, "sliced")
-    .replace(/(?<![a-zÀ-ɏ])(?!the )([a-zÀ-ɏ]+)[- ]sized?\b/gi, "$1-sized");
+    .replace(/(?<![a-zÀ-ɏ])([a-zÀ-ɏ]+)[- ]sized?\b(?! of\b)/gi, "$1-sized");
 }
 
 const MULTIPLIED_SIZE = phrase`^(${QUANTITY}) ?[x×] ?(${QUANTITY}) ?(?=${PACKAGE_SIZE_UNIT})`;
