@@ -200,10 +200,13 @@ const PARTS_OF_MEASURES = PARTS.map(
 );
 /** "two thirds of a cucumber" */
 const PARTS_OF_ONE = PARTS.map(([word, part]) => [phrase`^(?:an? |one[- ])?${word} of an?(?= |$)`, part] as const);
-/** "half cucumber"; "half dried tomatoes" and "half fat mozzarella" are no halves. */
+/** "half cucumber"; "half dried tomatoes", "half fat mozzarella" and "half pork, half beef" halve nothing. */
 const PARTS_OF_FOOD = PARTS.map(
   ([word, part]) =>
-    [phrase`^(?:an? |one[- ])?${word}(?: of)? (?=(?!fat |\w{3,}ed )([a-z][^,()]*[^s,()])(?:$|,| \())`, part] as const,
+    [
+      phrase`^(?:an? |one[- ])?${word}(?: of)? (?=(?!fat |\w{3,}ed |.* half )([a-z][^,()]*[^s,()])(?:$|,| \())`,
+      part,
+    ] as const,
 );
 
 function cutFood(text: string): string | undefined {
