@@ -46,7 +46,7 @@ export const joinNamedNote: NameStep = (draft) => {
   return draft;
 };
 
-const KEPT = /^(?:canned|dried|frozen|pickled|smoked|tinned)$/i;
+const KEPT = /^(?:canned|dried|frozen|pickled|smoked|tinned|whole)$/i;
 
 /** «Paprika (smoked)» and «salmon, smoked» are food of their own, where the catalogue has it. */
 export const nameKeptForm: NameStep = (draft) => {
