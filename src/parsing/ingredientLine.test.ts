@@ -57,6 +57,8 @@ test.each([
   ["Yoghurt (500 g, 0% fat)", "500 gram Plain Yoghurt: 0% fat"],
   ["Vanilla (1 pod)", "1 Vanilla Pod"],
   ["Celery 2 stalks", "2 stalk Celery"],
+  ['2" piece ginger, grated', "1 piece Ginger: grated, 2 inch"],
+  ["1 tsp. soda in 1 c. sour milk", "1 teaspoon Baking Soda: in 1 c. sour milk"],
   ["Chicken - 2 breasts, diced", "2 Chicken Breast: diced"],
   ["Coriander a small bunch, chopped", "1 bunch Coriander Leaf: chopped, small"],
   ["Flour (2 cups)", "2 cup All-Purpose Flour"],

@@ -83,11 +83,12 @@ export const expandEachList: CompoundRule = (reading) => {
   const optional = /\boptional\b/i.test(text);
   const rows = pieces.map((piece, at) => {
     const name = found[at]?.ingredientName ?? toNameTitleCase(piece);
+    const [measured] = [piece, name].flatMap((food) => findMeasuredIngredient(food, [unit || quantity], text) ?? []);
     return rowOf(reading, {
       ...measure,
       optional,
       notes: formatIngredientNotes(remarks),
-      name: findMeasuredIngredient(name, [unit || quantity], text)?.ingredientName ?? name,
+      name: measured?.ingredientName ?? name,
     });
   });
   return keepIngredients(reading.line, rows);

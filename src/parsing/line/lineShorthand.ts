@@ -208,6 +208,7 @@ const writeAmounts = rewriter([
   [/^(?=thumb(?:[- ]?sized?)? (?:piece|knob|chunk)\b)/i, "1 "],
   // «1-inch knob ginger», «a 5 cm length of cucumber»
   [LONG_PIECE, "$1 piece "],
+  [phrase`^(${NUMBER}) ?["”″] ?(?=${PIECE} )`, "$1 inch "],
   // «1 part vinegar (1/4 cup)»
   [phrase`^${QUANTITY} parts? ([^()]+) \((${QUANTITY} ?${UNIT})\)$`, "$2 $1"],
   [CENTILITRES, (amount) => `${Number(parseQuantity(amount)) * 10} ml `],

@@ -222,7 +222,9 @@ function nameByMeasure(written: string, draft: NameDraft, line: string): NameDra
     draft.unit || String(draft.quantity),
     ...draft.notes.flatMap((note) => NOTED_MEASURE.exec(note)?.[1] ?? []),
   ];
-  const ingredient = findMeasuredIngredient(written, units, line) ?? findMeasuredIngredient(draft.name, units, line);
+  // «1 tsp soda in 1 cup sour milk»
+  const names = [written, written.split(/ (?:for|from|in|with) /i, 1)[0]!, draft.name];
+  const [ingredient] = names.flatMap((name) => findMeasuredIngredient(name, units, line) ?? []);
   return ingredient ? { ...draft, name: ingredient.ingredientName } : draft;
 }
 

@@ -134,7 +134,9 @@ export const takeOffDescriptions: NameStep = (draft) => {
     const food = resolveIngredient(rest.name);
     const isSame = described === draft || food === resolveIngredient(described.name);
     if (!descriptors || !isSame) break;
-    if (food) described = { ...rest, notes: dedupeNotes([...descriptors, ...draft.notes]) };
+    // «Freshly» alone describes nothing.
+    if (food && !/ly$/i.test(all[at - 1]!))
+      described = { ...rest, notes: dedupeNotes([...descriptors, ...draft.notes]) };
   }
   return described;
 };
