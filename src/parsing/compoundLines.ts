@@ -1,3 +1,4 @@
+import { readFreeFrom } from "../catalogue/identity/freeFrom";
 import {
   chooseFromList,
   chooseOverProduct,
@@ -99,8 +100,12 @@ function prepare(reading: CompoundReading): CompoundReading {
   const text = normalizeIngredientText(joinSizeWords(perWeight.text));
   const notes = [...references.notes, ...perWeight.notes];
   const examples = splitExamples(text);
+  // «Gluten-free pasta, such as penne» is no penne: examples leave out what food has to be free of.
   const isRemark =
-    examples !== undefined && (/^any\b/i.test(examples.head) || tellsOnlyKind(examples.head, examples.list));
+    examples !== undefined &&
+    (/^any\b/i.test(examples.head) ||
+      readFreeFrom(examples.head) !== undefined ||
+      tellsOnlyKind(examples.head, examples.list));
   return isRemark
     ? { ...reading, text: examples.head, notes: [...notes, examples.remark] }
     : { ...reading, text, notes };
