@@ -135,6 +135,10 @@ some noodles = Egg Noodles
 6 buttery eggs = ?
 
 # Words that make another food
+300 g crumbed fish fillets = Crumbed Fish
+12 breaded shrimp = Crumbed Prawn
+4 crumbed pork chops = ?
+200 g crumbed feta = Feta
 200 g swamp cabbage = ?
 200 g frozen sweet potato puffs = ?
 300 g made from coconut sauce = ?

@@ -97,8 +97,12 @@ const MEAT_HEADS = new Set(["fish", "loaf", "roast", "steak", "wing"]);
 const MEATY = /^(?:Baking|Meat|Plant-Based|Poultry|Seafood)/;
 
 const FRESH = /^(?:Fruit|Meat|Mushrooms|Seafood|Vegetables)/;
-/** How fresh food is kept, and of what the kept one is another food. */
+/** How food is kept or coated, and of what that makes another food. */
 const PRESERVED = new Map([
+  // These hold wheat. «Crumbed feta» is crumbled.
+  ["battered", /^(?:Dairy|Meat|Mushrooms|Seafood|Vegetables)/],
+  ["breaded", /^(?:Dairy|Meat|Mushrooms|Seafood|Vegetables)/],
+  ["crumbed", /^(?:Meat|Mushrooms|Seafood|Vegetables)/],
   ["candied", /^(?:Fruit|Vegetables)/],
   ["dehydrated", FRESH],
   ["dried", /^(?:Canned|Fruit|Meat|Mushrooms|Seafood|Vegetables)/],

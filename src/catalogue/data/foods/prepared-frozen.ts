@@ -84,6 +84,7 @@ ids 2900-2999
 2940 Onion Ring; each 14; ring 14
   also Crumbed Onion Ring
 2941 Crumbed Mushroom; 300 g packet; each 15
+  also Breaded Mushroom
 2942 Jalapeño Popper; 300 g packet; each 30
   also Chilli Popper
 
@@ -102,11 +103,11 @@ ids 2900-2999
   also Fishcake, Salmon Fish Cake, Salmon Fishcake
 2947 Crab Cake; 300 g packet; each 60
 2948 Crumbed Fish; 400 g packet; each 120; fillet 120
-  also Battered Fish, Breaded Fish, Crumbed Hake, Battered Hake
+  also Battered Fish, Breaded Fish, Crumbed Hake, Battered Hake, Battered Cod, Breaded Cod
 2949 Crumbed Calamari; 400 g packet; each 12; ring 12
   also Battered Calamari, Breaded Calamari
 2950 Crumbed Prawn; 300 g packet; each 15
-  also Prawn Tempura, Tempura Prawn, Breaded Prawn, Breaded Scampi, Scampi Tails
+  also Prawn Tempura, Tempura Prawn, Breaded Prawn, Breaded Shrimp, Breaded Scampi, Scampi Tails
 2951 Meat Pie; 200 g packet; each 200
   also Steak Pie, Chicken Pie, Pepper Steak Pie, Steak and Kidney Pie, Cornish Pasty, Pork Pie
 2952 Sausage Roll; each 60
