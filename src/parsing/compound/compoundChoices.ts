@@ -74,8 +74,10 @@ export const chooseQuantified: CompoundRule = ({ text, line }) => {
   if (!/ or \d/i.test(text)) return undefined;
   const [first = "", second = "", ...others] = text.split(/ or /i);
   if (others.length > 0 || !QUANTITY_FIRST.test(first) || !QUANTITY_FIRST.test(second)) return undefined;
-  const [chosen, other] = [parseIngredientLine(first), parseIngredientLine(second)];
-  const name = identify(first, chosen);
+  // «1 tbsp fresh or 1 tsp dried oregano»
+  const whole = matchIngredient(first) ? first : completeAlternativeHead(first, second);
+  const [chosen, other] = [parseIngredientLine(whole), parseIngredientLine(second)];
+  const name = identify(whole, chosen);
   if (name === undefined) return undefined;
   const otherName = (identify(second, other) ?? other.name).replace(/[()]/g, "");
   const alternative = [other.quantity, other.unit, otherName];

@@ -304,9 +304,9 @@ export function completeAlternativeHead(head: string, alternative: string): stri
 
   if (optionWords.every(isInSet)) {
     // «Creamy or crunchy peanut butter» is no creamy butter.
-    const food = otherWords
-      .map((_, at) => otherWords.slice(at).join(" "))
-      .find((tail, at) => at > 0 && matchIngredient(tail));
+    const tails = otherWords.slice(1).map((_, at) => otherWords.slice(at + 1).join(" "));
+    // «Red or white wine» is red wine, though there is no food «wine».
+    const food = tails.find((tail) => matchIngredient(tail) ?? resolveIngredient(`${option} ${tail}`));
     const whole = food ?? matchIngredient(otherOption)?.identity.ingredientName;
     if (whole) return `${measure} ${option} ${whole}`;
   }
