@@ -83,7 +83,10 @@ const writeFoods = rewriter([
   // «3 tbsp whole mustard seed»
   [/\b(whole [a-z]+ seed)(?= ?(?:,|$))/i, "$1s"],
   // Bakers feed no other starter.
-  [phrase`^((?:${QUANTITY} ?${UNIT} )?)(?:(?:active|bubbly|fed|mature|ripe) )+starter\b`, "$1sourdough starter"],
+  [
+    phrase`^((?:${QUANTITY} ?${UNIT} )?)(?:(?:active|bubbly|fed|mature|ripe|wild yeast) )+starter\b`,
+    "$1sourdough starter",
+  ],
   // New Zealand sells flour by its grade.
   [/\bstandard(?: grade)? (?=flour\b)/i, "plain "],
   [/\bhigh grade (?=flour\b)/i, "strong "],
