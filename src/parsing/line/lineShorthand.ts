@@ -33,6 +33,8 @@ const SHORT_FORMS = new Map([
   ["nos", ""],
   ["unit", ""],
   ["units", ""],
+  ["gramme", "g"],
+  ["grammes", "g"],
   ["kgs", "kg"],
   ["kilo", "kg"],
   ["kilos", "kg"],
@@ -214,6 +216,8 @@ const writeAmounts = rewriter([
   [CENTILITRES, (amount) => `${Number(parseQuantity(amount)) * 10} ml `],
   // «4 EL / tbsp vinegar»
   [/^(\S+) [ET]L ?\/ ?(?=[a-z])/, "$1 "],
+  // «a scant 1/2 cup oil»
+  [phrase`^an? (?=(?:${HEAPED}|full|further|good) \d)`, ""],
   // «another 2 tbsp butter», «another egg»
   [phrase`^another (?=\d|${COUNT_WORD}|couple|few|half)`, ""],
   [/^another (?=[a-z])/i, "1 "],
