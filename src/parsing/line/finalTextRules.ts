@@ -1,5 +1,6 @@
 import { roundTo } from "../../base/numbers";
 import { toPlainWords } from "../../base/text";
+import { isCatalogueWord } from "../../catalogue/identity/recipeTextMatch";
 import { canonicalUnitText, connectedMilUnitToAppUnit } from "../../catalogue/units/unitRegistry";
 import { extractIngredientQualifiers } from "../name/descriptors";
 import { isDescriptorOnlyText } from "../name/descriptorWords";
@@ -14,6 +15,7 @@ import {
   hasTwoNumbers,
   isMetricUnit,
   isPreciseMeasureUnit,
+  isRecipeUnitAlias,
   parseQuantity,
 } from "../quantity";
 import { matchIngredient, resolveIngredient } from "../text/catalogueNames";
@@ -291,7 +293,7 @@ const matchTrailingMeasure: LineRule = (text, { optional, notes, line }) =>
   parseTrailingQuantityLine(text.split(" "), optional, notes, line);
 
 const PLAIN_SIZE = "(?:extra-)?(?:small|medium|large)";
-const QUALIFIER = `(?:(?:fairly|good|nice|paper|really|very)[- ])?(?:fat|plump|juicy|${HEAPED}|good|decent|whole|big|thick|thin|${PLAIN_SIZE}(?:(?:-to-|/)${PLAIN_SIZE})?)`;
+const QUALIFIER = `(?:(?:paper|very)[- ])?(?:fat|plump|juicy|${HEAPED}|good|decent|whole|big|thick|thin|${PLAIN_SIZE}(?:(?:-to-|/)${PLAIN_SIZE})?)`;
 
 /** «2 large cloves garlic» */
 const matchQualifiedUnit = byForm(
@@ -303,6 +305,24 @@ const matchQualifiedUnit = byForm(
       unit: canonicalUnitText(unit),
       notes: [...reading.notes, qualifier.toLowerCase()],
     }),
+);
+
+/** «1 tall can milk», «2 lovely big handfuls of spinach»: no food stands between the number and its measure. */
+const matchDescribedUnit = byForm(
+  phrase`^(${QUANTITY}) (?:an? )?([a-z-]{2,}(?: [a-z-]+){0,2}?) (${UNIT}) (?:of )?(.+)$`,
+  ([quantity = "", text = "", unit = "", name = ""], reading) => {
+    const isDescription = text
+      .split(" ")
+      .every((word) => !isRecipeUnitAlias(word) && (isDescriptorOnlyText(word) || !isCatalogueWord(word)));
+    return isDescription && matchIngredient(name)
+      ? found(reading, {
+          name: cleanNameText(name),
+          quantity: parseQuantity(quantity),
+          unit: canonicalUnitText(unit),
+          notes: [...reading.notes, text.toLowerCase()],
+        })
+      : undefined;
+  },
 );
 
 /** «pinch salt» */
@@ -396,6 +416,7 @@ export const FINAL_TEXT_RULES: readonly LineRule[] = [
   matchCookingSpoons,
   matchTrailingMeasure,
   matchQualifiedUnit,
+  matchDescribedUnit,
   matchLeadingUnit,
   matchQualifiedUnitAlone,
   matchUsagePhrase,
