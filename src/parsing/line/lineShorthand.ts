@@ -192,6 +192,8 @@ const writeAmounts = rewriter([
   [phrase`^(${NUMBER}) ?# ?(?=[a-z])`, "$1 lb "],
   // «2 tablespoonfuls treacle», «3 cupsful flour», «a wine-glassful of sherry»
   [/(?<=cup|glass|mug|(?:dessert|table|tea)-?spoon|tumbler)(?:s?full?|fulls?|fuls)\b/i, ""],
+  // «a saltspoon of pepper»
+  [/\bsalt[- ]?spoon(?:ful)?s?\b/i, "pinch"],
   [/\b(breakfast|coffee|wine)-?(?=(?:cup|glass)(?:e?s)?\b)/i, "$1 "],
   [/\b(dessert|table|tea)-(?=(?:cup|spoon)s?\b)/i, "$1"],
   [FRENCH_SPOON, (amount, spoon) => `${amount} ${/^(?:s|table)/i.test(spoon) ? "tablespoon" : "teaspoon"} `],
