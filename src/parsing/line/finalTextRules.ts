@@ -1,6 +1,5 @@
 import { roundTo } from "../../base/numbers";
 import { toPlainWords } from "../../base/text";
-import { isCatalogueWord } from "../../catalogue/identity/recipeTextMatch";
 import { canonicalUnitText, connectedMilUnitToAppUnit } from "../../catalogue/units/unitRegistry";
 import { extractIngredientQualifiers } from "../name/descriptors";
 import { isDescriptorOnlyText } from "../name/descriptorWords";
@@ -39,6 +38,7 @@ import {
   type LineReading,
   type LineRule,
   looksLikeIngredientName,
+  onlyDescribes,
   positiveNumber,
   readMeasure,
 } from "./lineReading";
@@ -311,9 +311,7 @@ const matchQualifiedUnit = byForm(
 const matchDescribedUnit = byForm(
   phrase`^(${QUANTITY}) (?:an? )?([a-z-]{2,}(?: [a-z-]+){0,2}?) (${UNIT}) (?:of )?(.+)$`,
   ([quantity = "", text = "", unit = "", name = ""], reading) => {
-    const isDescription = text
-      .split(" ")
-      .every((word) => !isRecipeUnitAlias(word) && (isDescriptorOnlyText(word) || !isCatalogueWord(word)));
+    const isDescription = text.split(" ").every((word) => !isRecipeUnitAlias(word) && onlyDescribes(word));
     return isDescription && matchIngredient(name)
       ? found(reading, {
           name: cleanNameText(name),

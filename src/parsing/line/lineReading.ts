@@ -1,3 +1,4 @@
+import { isCatalogueWord } from "../../catalogue/identity/recipeTextMatch";
 import { isCountStockIngredient } from "../../catalogue/purchase/stockUnits";
 import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
 import { remembered } from "../memory";
@@ -91,6 +92,9 @@ export function looksLikeIngredientName(text: string): boolean {
     name.split(" ").some((word) => !isParserDescriptorWord(word))
   );
 }
+
+/** Whether a word can't tell which food is meant: "sliced", "lovely". */
+export const onlyDescribes = (word: string) => isDescriptorOnlyText(word) || !isCatalogueWord(word);
 
 interface Measure {
   readonly quantity: string;
