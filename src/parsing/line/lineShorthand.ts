@@ -222,7 +222,7 @@ const writeAmounts = rewriter([
   [phrase`^an? (?=(?:${HEAPED}|full|further|good) \d)`, ""],
   // «another 2 tbsp butter», «another egg»
   [phrase`^another (?=\d|${COUNT_WORD}|couple|few|half)`, ""],
-  [/^another (?=[a-z])/i, "1 "],
+  [/^another ([a-z][^,()]*)/i, (food) => `${matchIngredient(food) ? "1" : "another"} ${food}`],
   // «a cup and a half of flour», «cup and half sugar»
   [
     phrase`^(?:(an?|${COUNT_WORD}|\d+) )?(${UNIT}|kilos?) (?:and|&) (?:a )?(half|quarter) (?:of )?(?=[a-z])`,
