@@ -200,11 +200,11 @@ const PARTS_OF_MEASURES = PARTS.map(
 );
 /** "two thirds of a cucumber" */
 const PARTS_OF_ONE = PARTS.map(([word, part]) => [phrase`^(?:an? |one[- ])?${word} of an?(?= |$)`, part] as const);
-/** "half cucumber"; "half dried tomatoes", "half fat mozzarella" and "half pork, half beef" halve nothing. */
+/** "half cucumber"; but not "quarter the lemon", "half dried tomatoes", "half fat mozzarella" or "half pork, half beef" */
 const PARTS_OF_FOOD = PARTS.map(
   ([word, part]) =>
     [
-      phrase`^(?:an? |one[- ])?${word}(?: of)? (?=(?!fat |\w{3,}ed |.* half )([a-z][^,()]*[^s,()])(?:$|,| \())`,
+      phrase`^(?:an? |one[- ])?${word}(?: of(?: the)?)? (?=(?!the |fat |\w{3,}ed |.* half )([a-z][^,()]*[^s.,()])(?:$|,| \())`,
       part,
     ] as const,
 );
