@@ -35,6 +35,8 @@ test.each([
   ["1 red and 1 yellow pepper", ["1 Red Pepper", "1 Yellow Pepper"]],
   ["1 each red, yellow and green pepper", ["1 Red Pepper", "1 Yellow Pepper", "1 Green Pepper"]],
   ["1 egg + yolk", ["1 each Egg", "1 each Egg Yolk"]],
+  ["1 onion, 2 carrots, salt and pepper", ["1 Onion", "2 Carrot", "Salt", "Pepper"]],
+  ["1 onion, 1 kg chicken, wings", ["1 Onion", "1 kilogram Chicken Wing"]],
   ["Dressing: 2 tbsp oil, 1 tbsp vinegar", ["2 tablespoon Sunflower Oil", "1 tablespoon White Vinegar"]],
   ["Flour: 200 g plain, 100 g wholemeal", ["200 gram All-Purpose Flour: plain, 100 g wholemeal"]],
   ["1 tbsp fresh or 1 tsp dried oregano", ["1 tablespoon Oregano: fresh, alternative: 1 teaspoon Oregano Dried"]],

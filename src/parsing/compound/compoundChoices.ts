@@ -2,6 +2,7 @@ import { isIngredientDescriptorWord } from "../../catalogue/identity/ingredientW
 import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
 import { parseIngredientLine } from "../ingredientLine";
 import { completeAlternativeHead } from "../name/descriptors";
+import { isDescriptorOnlyText } from "../name/descriptorWords";
 import { finalizeParsedIngredient } from "../name/ingredientName";
 import { formatIngredientNotes } from "../name/notes";
 import type { ParsedIngredient } from "../parsedRecords";
@@ -40,9 +41,21 @@ export const expandQuantifiedList: CompoundRule = ({ text, expand }) => {
     const food = [full, `${name} ${lastWord}`].find(matchIngredient);
     return food ? { line: `${part}${measure}${food}${remark}`, id: matchIngredient(food)!.identity.ingredientId } : [];
   });
-  const isList = new Set(foods.map(({ id }) => id)).size === pieces.length;
-  return isList ? foods.flatMap(({ line }) => expand(line)) : undefined;
+  if (new Set(foods.map(({ id }) => id)).size !== pieces.length) return undefined;
+  const last = foods.at(-1)!.line;
+  const unmeasured = listUnmeasured(last);
+  const measured = foods.with(-1, { ...foods.at(-1)!, line: last.slice(0, last.length - unmeasured.length) });
+  return [...measured.map(({ line }) => line), ...(unmeasured ? [unmeasured.slice(2)] : [])].flatMap(expand);
 };
+
+/** What a list ends with: «, salt and pepper» behind «1 onion, 2 carrots»; the olive of «2 tbsp oil, olive» is none. */
+function listUnmeasured(last: string): string {
+  const [, food = "", more = "", names = ""] = /^([^,()]+)(, ([^\d()]+))$/.exec(last) ?? [];
+  const kind = food.split(" ").at(-1);
+  const isKind = [`${names} ${kind}`, `${kind} ${names}`].some(resolveIngredient);
+  const isFood = names.split(/, | and | & /).every((name) => !isDescriptorOnlyText(name) && matchIngredient(name));
+  return isFood && !isKind ? more : "";
+}
 /** «Dressing: 2 tbsp oil, 1 tbsp vinegar»; «Flour: 200 g plain, 100 g wholemeal» is all flour. */
 const LABEL = /^([a-z][a-z ]{2,30})(?::| -) (?=\d)/i;
 const dropLabel = (written: string, label: string) =>
