@@ -140,6 +140,7 @@ some noodles = Egg Noodles
 300 g crumbed fish fillets = Crumbed Fish
 12 breaded shrimp = Crumbed Prawn
 4 crumbed pork chops = ?
+4 apples, tart = Apple
 200 g crumbed feta = Feta
 200 g swamp cabbage = ?
 200 g frozen sweet potato puffs = ?

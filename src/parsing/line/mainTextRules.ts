@@ -3,7 +3,7 @@ import { toPlainWords } from "../../base/text";
 import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
 import { isInclusionOrExclusionPhrase } from "../excludedText";
 import { completeAlternativeHead, extractIngredientQualifiers, type NameAndNotes } from "../name/descriptors";
-import { isDescriptorOnlyText } from "../name/descriptorWords";
+import { isDescriptorOnlyText, TASTE } from "../name/descriptorWords";
 import { findIngredientInNotes, isQuantityWithUnitText, preparationWordsOf } from "../name/ingredientInNotes";
 import { extractParentheticalGroups, formatBracketNote, splitIngredientNotes } from "../name/noteSplitting";
 import type { IngredientQuantity } from "../parsedRecords";
@@ -251,6 +251,8 @@ const matchCountWithBracketedName: LineRule = (text, reading) => {
 /** A line whose words behind the measure are the name of catalogue food. */
 const matchCatalogueName: LineRule = (text, reading) => {
   const { quantity, unit, rest } = readMeasure(text);
+  const [, ...remarks] = rest.split(", ");
+  if (remarks.some((remark) => TASTE.test(remark))) return undefined;
   const plainName = cleanNameText(rest);
   const name =
     findPreparedForm(text)?.ingredientName ?? (isPlainName(plainName, reading.notes) ? plainName : undefined);

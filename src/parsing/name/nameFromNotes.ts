@@ -6,7 +6,7 @@ import { matchIngredient, resolveIngredient } from "../text/catalogueNames";
 import { LENGTH_UNIT, NUMBER, PIECE, phrase, QUANTITY } from "../text/grammar";
 import { cleanNameText, tidyIngredientNote } from "../textForms";
 import { extractIngredientQualifiers, splitIngredientDescriptors } from "./descriptors";
-import { descriptorWordsOf, isDescriptorOnlyText, lettersKey, PARSER_DESCRIPTOR_WORDS } from "./descriptorWords";
+import { descriptorWordsOf, isDescriptorOnlyText, lettersKey, PARSER_DESCRIPTOR_WORDS, TASTE } from "./descriptorWords";
 import { findIngredientInNotes, replaceNote, wordsOutside } from "./ingredientInNotes";
 import { type NameStep, rename } from "./nameDraft";
 import { dedupeNotes } from "./notes";
@@ -40,7 +40,7 @@ const STATE =
 /** «chicken, breast» is chicken breast. */
 export const joinNamedNote: NameStep = (draft) => {
   for (const [at, note] of draft.notes.entries()) {
-    const joined = resolveIngredient(`${draft.name} ${tidyIngredientNote(note)}`);
+    const joined = TASTE.test(note) ? undefined : resolveIngredient(`${draft.name} ${tidyIngredientNote(note)}`);
     if (joined) return { ...draft, name: joined.ingredientName, notes: draft.notes.filter((_, index) => index !== at) };
   }
   return draft;
