@@ -425,3 +425,32 @@ test.each([
 ])("what nobody could read is never one: %s", (line, quantity, unit, name) => {
   expect(parseIngredientLine(line)).toMatchObject({ quantity, unit, name, sourceIngredientLine: line });
 });
+
+test.each([
+  "cloves|garlic",
+  "sticks|celery",
+  "stalks|lemongrass",
+  "slices|bread",
+  "cans|tuna",
+  "cups|rice",
+  "handfuls|spinach",
+])("whatever describes a measure leaves it and its food what they are: %s", (pair) => {
+  const [measure, food] = pair.split("|");
+  const read = (line: string) => {
+    const { quantity, unit, name } = parseIngredientLine(line);
+    return { quantity, unit, name };
+  };
+  const plain = read(`2 ${measure} ${food}`);
+  for (const description of [
+    "large",
+    "medium-sized",
+    "very fat",
+    "crushed",
+    "thinly sliced",
+    "generous",
+    "lovely big",
+  ]) {
+    const lines = [`2 ${description} ${measure} ${food}`, `2 ${description} ${measure} of ${food}`];
+    expect(lines.map(read), description).toEqual([plain, plain]);
+  }
+});

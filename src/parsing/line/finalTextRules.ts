@@ -292,12 +292,12 @@ const matchCookingSpoons = byForm(
 const matchTrailingMeasure: LineRule = (text, { optional, notes, line }) =>
   parseTrailingQuantityLine(text.split(" "), optional, notes, line);
 
-const PLAIN_SIZE = "(?:extra-)?(?:small|medium|large)";
+const PLAIN_SIZE = "(?:extra[- ])?(?:small|medium|large)(?:[- ]sized?)?";
 const QUALIFIER = `(?:(?:paper|very)[- ])?(?:fat|plump|juicy|${HEAPED}|good|decent|whole|big|thick|thin|${PLAIN_SIZE}(?:(?:-to-|/)${PLAIN_SIZE})?)`;
 
 /** «2 large cloves garlic» */
 const matchQualifiedUnit = byForm(
-  phrase`^(${QUANTITY}) (${QUALIFIER}) (${UNIT})(?: (?:of )?(.+))?$`,
+  phrase`^(${QUANTITY}) (${QUALIFIER}) (${UNIT}|${PIECE})(?: (?:of )?(.+))?$`,
   ([quantity = "", qualifier = "", unit = "", rest = ""], reading) =>
     found(reading, {
       name: cleanNameText(rest) || `${quantity} ${qualifier} ${unit}`,
@@ -309,7 +309,7 @@ const matchQualifiedUnit = byForm(
 
 /** «1 tall can milk», «2 lovely big handfuls of spinach»: no food stands between the number and its measure. */
 const matchDescribedUnit = byForm(
-  phrase`^(${QUANTITY}) (?:an? )?([a-z-]{2,}(?: [a-z-]+){0,2}?) (${UNIT}) (?:of )?(.+)$`,
+  phrase`^(${QUANTITY}) (?:an? )?([a-z-]{2,}(?: [a-z-]+){0,2}?) (${UNIT}|${PIECE}) (?:of )?(.+)$`,
   ([quantity = "", text = "", unit = "", name = ""], reading) => {
     const isDescription = text.split(" ").every((word) => !isRecipeUnitAlias(word) && onlyDescribes(word));
     return isDescription && matchIngredient(name)
