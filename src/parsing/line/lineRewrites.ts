@@ -109,9 +109,9 @@ export function joinMixedRange(text: string): string {
 
 /** What tells how much there is, and not how many pieces or packages */
 const MEASURED = `${QUANTITY} ?(?:${PACKAGE_SIZE_UNIT}|(?:cup|tablespoon|tbsp|teaspoon|tsp)s?${WORD_END}\\.?)`;
-/** Only behind a stroke: nobody can tell how much «1 pint 4 oz» is. */
-const OR_PINTS = ` ?/ ?${QUANTITY} ?(?:pint|quart)s?${WORD_END}`;
-const SAME_AMOUNT = phrase`^(${MEASURED})((?:(?: ?/| ?=|,| or)? ?${MEASURED}|${OR_PINTS})+(?: ?/ ?${QUANTITY} sticks?)?) ?\)? ?(?=[a-z(])`;
+/** Only beside a stroke: nobody can tell how much «1 pint 4 oz» is. */
+const PINTS = `${QUANTITY} ?(?:pint|quart)s?${WORD_END}`;
+const SAME_AMOUNT = phrase`^(${MEASURED}|${PINTS}(?= ?/))((?:(?: ?/| ?=|,| or)? ?${MEASURED}| ?/ ?${PINTS})+(?: ?/ ?${QUANTITY} sticks?)?) ?\)? ?(?=[a-z(])`;
 const EACH_MEASURE = new RegExp(`${NUMBER_START}${QUANTITY} ?${UNIT}`, "gi");
 const METRIC_MEASURE = phrase`^${QUANTITY} ?${METRIC_UNIT}`;
 const POUNDS_AND_OUNCES = phrase`(?:lbs?|pounds?)\.? ?${NUMBER} ?(?:oz|ounces?)`;
