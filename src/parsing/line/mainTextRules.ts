@@ -128,7 +128,7 @@ const PER_ITEM = phrase`\b(?:each|apiece|per ${PACKAGE_NAME})\b`;
 
 /** «1 large tin (400 g) tomatoes» */
 const SIZED_UNIT = phrase`^(${QUANTITY}) (${SIZE}) (?=${UNIT} )`;
-const SIZE_OF_ONE = phrase`^${QUANTITY} ?\(${QUANTITY}[ -]?${PACKAGE_SIZE_UNIT}\)`;
+const SIZE_OF_ONE = phrase`^${QUANTITY} ?\(${QUANTITY}[ -]?${PACKAGE_SIZE_UNIT}(?: ?/[^()]*)?\)`;
 
 const SIZED_PACK = phrase`^${QUANTITY} ?(?:${PACKAGE} ?)?\(|\b${PACKAGE_NAME}s?\)$`;
 
