@@ -31,7 +31,9 @@ export const STOCK_KEYS: readonly string[] = [KEY, purchaseList.key];
  */
 export function planPantryStockLedgerRead(): StockLedgerReadPlan {
   const stored = planStoredRead();
-  const { value: purchases, odd, list, status } = purchaseList.read();
+  const { value: purchases, odd, list, ...read } = purchaseList.read();
+  // What is bought stays in that list for good. Without it, all of it would seem to be there unbought, and count twice.
+  const status = list.length === 0 && isAwaited("stock-purchases") ? "malformed" : read.status;
   if (stored.result.status === "malformed" || (status !== "malformed" && list.length === 0)) {
     return stored;
   }

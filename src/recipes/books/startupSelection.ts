@@ -1,6 +1,6 @@
 import { isListOf, isRecord, isText, uniqueTrimmedStrings } from "../../base/guards";
 import { readPantryState, saveLoadedPantryIds } from "../../pantry/pantryState";
-import { type FrameworkSettings, saveSettingsRecords } from "../../settings/settings";
+import { type FrameworkSettings, readSettingsRecords, saveSettingsRecords } from "../../settings/settings";
 import { MASTER_PANTRY_ID, MASTER_RECIPE_BOOK_ID, STORAGE_KEYS } from "../../storage/keys";
 import { readStoredValue, writeStoredValue } from "../../storage/storedValues";
 
@@ -50,7 +50,7 @@ export function initializeProvendiStartupEnvironment(
   bookIds: readonly string[],
 ): StartupSelection {
   const { pantryIds, loadedPantryIds, loadedBookIds } = readEnvironment(bookIds);
-  const { value: stored, status } = readStoredValue<unknown>(STORAGE_KEYS.householdSettings, null);
+  const stored = readStoredValue<unknown>(STORAGE_KEYS.householdSettings, null).value;
   const hasDefault = (name: string) => isRecord(stored) && Array.isArray(stored[name]);
   const hasPantries = hasDefault("defaultLoadedPantryIds");
   const hasBooks = hasDefault("defaultLoadedRecipeBookIds");
@@ -68,7 +68,7 @@ export function initializeProvendiStartupEnvironment(
     isSameList(updated.defaultLoadedPantryIds, settings.defaultLoadedPantryIds) &&
     isSameList(updated.defaultLoadedRecipeBookIds, settings.defaultLoadedRecipeBookIds);
   // What can't be read is written over by people alone: they are told what else was in it.
-  if ((migrated || !isKept) && status !== "malformed") saveSettingsRecords(updated);
+  if ((migrated || !isKept) && readSettingsRecords().household.status !== "malformed") saveSettingsRecords(updated);
   return select(updated, bookIds, loadedPantryIds, loadedBookIds, migrated);
 }
 
