@@ -10,6 +10,7 @@ import type { HouseholdPullPage, HouseholdServerRecord } from "../service/record
 import { findSharedKind, findSharedStore } from "../service/sharedStores";
 import { changeSyncClientState, planClientStateWrite, readSyncClientState, type SyncClientState } from "./clientState";
 import { readSyncConflicts, replaceSyncConflicts, type SyncConflict } from "./conflicts";
+import { fetchLostStores } from "./fetchAgain";
 import {
   finishBringingKitchen,
   finishFirstDownload,
@@ -115,6 +116,7 @@ export async function syncOver(transport: HouseholdTransport, sendsFirst = false
       sendsFirst && isReady && sendWaitingChanges(session),
     ]);
     await startFirstDownload();
+    await fetchLostStores(householdId);
     await exchange(session);
   } catch (error) {
     const [connectionState, lastError] = [connectionStateForError(error), describeSyncError(error)];

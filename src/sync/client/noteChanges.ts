@@ -1,6 +1,7 @@
 import { createPrefixedId } from "../../base/ids";
 import { nameOfRecord } from "../../base/recordName";
 import { isSameValue } from "../../base/sameValue";
+import { type DeviceStore, getDeviceStore } from "../../storage/deviceStore";
 import type { StoredChange } from "../../storage/storedValues";
 import { registerSyncRecorder, writeStorageBatch } from "../../storage/storedValues";
 import { buildMutationIntent } from "../service/mutationIntent";
@@ -24,6 +25,9 @@ export function noteSharedChanges(): void {
   registerSyncRecorder(recordSyncStorageChange);
 }
 
+/** Devices where a store was begun since it was last compared: it may have been lost, and the household has more of it. */
+export const renewed = new WeakSet<DeviceStore>();
+
 export function recordSyncStorageChange({ key, serializedValue, value, previousValue }: StoredChange): void {
   const store = findSharedStore(key);
   if (!store) return;
@@ -32,10 +36,19 @@ export function recordSyncStorageChange({ key, serializedValue, value, previousV
   if (serializedValue !== undefined) rememberSharedValue(key, serializedValue, after);
   if (!isSharingKitchen()) return;
   const index = readRecordIndex();
+  const isAnew = before === store.untouched;
+  if (isAnew) renewed.add(getDeviceStore()!);
   const changes = findRecordChanges(store, before, after).map((change) => withSoundBase(change, index));
   if (changes.length === 0) return;
-  const noted = planOutboxWrite(noteInOutbox(readSyncOutbox(), index, changes));
+  const outbox = isAnew ? withoutStore(readSyncOutbox(), key) : readSyncOutbox();
+  const noted = planOutboxWrite(noteInOutbox(outbox, index, changes));
   withSpareRoom(() => writeStorageBatch([noted]));
+}
+
+/** What waited of a store that was lost went with it. Sent now, it would name what has taken its place. */
+function withoutStore(outbox: SyncOutbox, storageKey: string): SyncOutbox {
+  const isLost = (change: WaitingChange) => change.storageKey === storageKey && change.operation === "upsert";
+  return { ...outbox, changes: outbox.changes.filter((change) => !isLost(change)) };
 }
 
 /**
