@@ -34,6 +34,8 @@ export interface SyncClientState {
   readonly agreedAt?: string;
   /** The run of the household's service that answered last. */
   readonly serviceRun?: string;
+  /** When this device lost what it knew of its household's records. Gone once all have come again. */
+  readonly forgotAt?: string;
   /** Which photos have to wait, and why. */
   readonly photoTrouble?: string;
   /** The build that exchanged records last: another one may take what this one couldn't. */
@@ -53,6 +55,7 @@ const OPTIONAL_TEXTS = [
   "untoldName",
   "agreedAt",
   "serviceRun",
+  "forgotAt",
   "build",
   "photoTrouble",
   "pairingCode",
