@@ -12,5 +12,5 @@ export function isAwaited(domain: string): boolean {
   if (index.includes(`"${domain}:`)) return true;
   // A device that has lost this list, too, doesn't know what its household has. It may be anything, until all has come again.
   const link = membersOf(parseJson(store?.getItem(STORAGE_KEYS.syncClientState) ?? ""));
-  return link.forgotAt !== undefined || (Number(link.lastHouseholdRevision) > 0 && !isRecord(parseJson(index)));
+  return link.lost !== undefined || (Number(link.lastHouseholdRevision) > 0 && !isRecord(parseJson(index)));
 }

@@ -34,8 +34,11 @@ export interface SyncClientState {
   readonly agreedAt?: string;
   /** The run of the household's service that answered last. */
   readonly serviceRun?: string;
-  /** When this device lost what it knew of its household's records. Gone once all have come again. */
-  readonly forgotAt?: string;
+  /**
+   * This device has lost records of its household. "unknown": what it knew of them, too, so it has to ask for them all.
+   * "coming": it has begun to. Gone once all are here.
+   */
+  readonly lost?: "unknown" | "coming";
   /** Which photos have to wait, and why. */
   readonly photoTrouble?: string;
   /** The build that exchanged records last: another one may take what this one couldn't. */
@@ -55,7 +58,7 @@ const OPTIONAL_TEXTS = [
   "untoldName",
   "agreedAt",
   "serviceRun",
-  "forgotAt",
+  "lost",
   "build",
   "photoTrouble",
   "pairingCode",

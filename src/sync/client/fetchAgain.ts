@@ -1,25 +1,28 @@
 import { type StorageBatchEntry, writeStorageBatch } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
+import type { SharedStore } from "../service/sharedStore";
 import { SHARED_STORES } from "../service/sharedStores";
 import { planClientStateWrite, readSyncClientState, type SyncClientState } from "./clientState";
-import { planRecordIndexWrite, readRecordIndex } from "./recordIndex";
+import { planRecordIndexWrite, type RecordIndex, readRecordIndex } from "./recordIndex";
 import { isGone } from "./sharedValues";
 
 /**
- * Has the next pull bring these records once more. They stay in the index: until they come again, it is all that tells what
- * this device lacks.
+ * Notes that the household has these records and this device has lost them. They stay in the index, at no revision: until
+ * they come again, it is all that tells what is missing.
  */
-export function planFetchAgain(state: SyncClientState, recordKeys: Iterable<string>): StorageBatchEntry[] {
+export function planLostRecords(recordKeys: Iterable<string>): StorageBatchEntry {
   const known = new Map(readRecordIndex());
   for (const recordKey of recordKeys) known.set(recordKey, { ...known.get(recordKey), serverRevision: 0 });
-  return [planClientStateWrite({ ...state, lastHouseholdRevision: 0 }), planRecordIndexWrite(known)];
+  return planRecordIndexWrite(known);
 }
 
-/**
- * Where a whole store is gone, all of it comes again with this exchange, and before anything else: one record put into an
- * empty store would look like all there is.
- */
-export async function fetchLostStores(householdId: string): Promise<void> {
+/** The same, and has the next pull bring all that the household has. */
+export function planFetchAgain(state: SyncClientState, recordKeys: Iterable<string>): StorageBatchEntry[] {
+  return [planClientStateWrite({ ...state, lastHouseholdRevision: 0, lost: "coming" }), planLostRecords(recordKeys)];
+}
+
+/** Has what is lost come again with this exchange, and before anything else: nothing of it may seem to be all there is. */
+export async function fetchLostRecords(householdId: string): Promise<void> {
   if (findLostRecords().length === 0) return;
   await withStoredData(() => {
     const state = readSyncClientState();
@@ -27,15 +30,18 @@ export async function fetchLostStores(householdId: string): Promise<void> {
   });
 }
 
-/** What the household has of the stores that are gone here. */
 function findLostRecords(): string[] {
+  const index = readRecordIndex();
+  const noted = [...index].flatMap(([recordKey, { serverRevision }]) => (serverRevision === 0 ? recordKey : []));
+  return [...noted, ...findKnownRecords(index, SHARED_STORES.filter(isGone))];
+}
+
+/** What the household has of these stores. */
+export function findKnownRecords(index: RecordIndex, stores: readonly SharedStore[]): string[] {
   const kinds = new Set(
-    SHARED_STORES.filter(isGone).flatMap(({ domain, records }) =>
-      records.map(({ recordType }) => `${domain}:${recordType}`),
-    ),
+    stores.flatMap(({ domain, records }) => records.map(({ recordType }) => `${domain}:${recordType}`)),
   );
-  if (kinds.size === 0) return [];
-  return [...readRecordIndex()].flatMap(([recordKey, { fingerprint }]) =>
+  return [...index].flatMap(([recordKey, { fingerprint }]) =>
     fingerprint && kinds.has(recordKey.slice(0, recordKey.lastIndexOf(":"))) ? recordKey : [],
   );
 }

@@ -10,7 +10,7 @@ import type { HouseholdPullPage, HouseholdServerRecord } from "../service/record
 import { findSharedKind, findSharedStore } from "../service/sharedStores";
 import { changeSyncClientState, planClientStateWrite, readSyncClientState, type SyncClientState } from "./clientState";
 import { readSyncConflicts, replaceSyncConflicts, type SyncConflict } from "./conflicts";
-import { fetchLostStores } from "./fetchAgain";
+import { fetchLostRecords } from "./fetchAgain";
 import {
   finishBringingKitchen,
   finishFirstDownload,
@@ -98,12 +98,12 @@ export async function syncOver(transport: HouseholdTransport, sendsFirst = false
   if (link.lastError && isLockedOut(link)) throw new Error(link.lastError);
   const { householdId } = link;
   const lastAttemptAt = new Date().toISOString();
-  const forgotAt = link.forgotAt ?? (link.lastHouseholdRevision > 0 && isRecordIndexLost() ? lastAttemptAt : undefined);
+  const lost = link.lastHouseholdRevision > 0 && isRecordIndexLost() ? "unknown" : link.lost;
   const session: SyncSession = {
     transport,
     householdId,
     deviceId: readDeviceProfile().deviceId,
-    hasForgotten: forgotAt !== undefined,
+    hasForgotten: lost === "unknown",
     pulled: 0,
     pushed: 0,
     isBehind: true,
@@ -113,11 +113,11 @@ export async function syncOver(transport: HouseholdTransport, sendsFirst = false
   try {
     const isReady = !isFirstDownloadOpen() && !isBringingKitchen();
     await Promise.all([
-      changeSyncClientState(householdId, { connectionState: "syncing", lastAttemptAt, lastError: undefined, forgotAt }),
+      changeSyncClientState(householdId, { connectionState: "syncing", lastAttemptAt, lastError: undefined, lost }),
       sendsFirst && isReady && sendWaitingChanges(session),
     ]);
     await startFirstDownload();
-    await fetchLostStores(householdId);
+    await fetchLostRecords(householdId);
     await exchange(session);
   } catch (error) {
     const [connectionState, lastError] = [connectionStateForError(error), describeSyncError(error)];
@@ -132,7 +132,7 @@ export async function syncOver(transport: HouseholdTransport, sendsFirst = false
     connectionState: trouble ? "needs-attention" : "up-to-date",
     lastSyncAt: new Date().toISOString(),
     lastError: trouble,
-    forgotAt: undefined,
+    lost: undefined,
   });
   const { pulled, pushed } = session;
   return { pulled, pushed, conflicts: readSyncConflicts().length, pending: readSyncOutbox().changes.length };

@@ -1,13 +1,13 @@
 import { createPrefixedId } from "../../base/ids";
 import { nameOfRecord } from "../../base/recordName";
 import { isSameValue } from "../../base/sameValue";
-import { type DeviceStore, getDeviceStore } from "../../storage/deviceStore";
 import type { StoredChange } from "../../storage/storedValues";
 import { registerSyncRecorder, writeStorageBatch } from "../../storage/storedValues";
 import { buildMutationIntent } from "../service/mutationIntent";
 import { buildSyncRecordKey } from "../service/recordKeys";
 import type { SharedRecord, SharedStore } from "../service/sharedStore";
 import { findSharedStore } from "../service/sharedStores";
+import { findKnownRecords, planLostRecords } from "./fetchAgain";
 import { isSharingKitchen } from "./link";
 import { type RecordIndex, readRecordIndex } from "./recordIndex";
 import { readEarlierValue, rememberSharedValue, toPayload } from "./sharedValues";
@@ -25,9 +25,6 @@ export function noteSharedChanges(): void {
   registerSyncRecorder(recordSyncStorageChange);
 }
 
-/** Devices where a store was begun since it was last compared: it may have been lost, and the household has more of it. */
-export const renewed = new WeakSet<DeviceStore>();
-
 export function recordSyncStorageChange({ key, serializedValue, value, previousValue }: StoredChange): void {
   const store = findSharedStore(key);
   if (!store) return;
@@ -36,13 +33,16 @@ export function recordSyncStorageChange({ key, serializedValue, value, previousV
   if (serializedValue !== undefined) rememberSharedValue(key, serializedValue, after);
   if (!isSharingKitchen()) return;
   const index = readRecordIndex();
-  const isAnew = before === store.untouched;
-  if (isAnew) renewed.add(getDeviceStore()!);
   const changes = findRecordChanges(store, before, after).map((change) => withSoundBase(change, index));
-  if (changes.length === 0) return;
+  // A store that is begun anew was lost, where the household has records of it.
+  const isAnew = before === store.untouched;
+  const lost = isAnew ? findKnownRecords(index, [store]) : [];
   const outbox = isAnew ? withoutStore(readSyncOutbox(), key) : readSyncOutbox();
-  const noted = planOutboxWrite(noteInOutbox(outbox, index, changes));
-  withSpareRoom(() => writeStorageBatch([noted]));
+  const noted = [
+    ...(changes.length > 0 ? [planOutboxWrite(noteInOutbox(outbox, index, changes))] : []),
+    ...(lost.length > 0 ? [planLostRecords(lost)] : []),
+  ];
+  if (noted.length > 0) withSpareRoom(() => writeStorageBatch(noted));
 }
 
 /** What waited of a store that was lost went with it. Sent now, it would name what has taken its place. */

@@ -6,7 +6,7 @@ import { findSharedKind, SHARED_STORES } from "../service/sharedStores";
 import { readSyncClientState } from "./clientState";
 import { planFetchAgain } from "./fetchAgain";
 import { isBringingKitchen } from "./firstDownload";
-import { noteInOutbox, type RecordChange, renewed } from "./noteChanges";
+import { noteInOutbox, type RecordChange } from "./noteChanges";
 import { withoutOwnEntries } from "./ownKitchen";
 import { hasUnsavedIndex, type KnownRecord, planRecordIndexWrite, readRecordIndex } from "./recordIndex";
 import type { SyncSession } from "./session";
@@ -22,16 +22,14 @@ const compared = new WeakMap<DeviceStore, string>();
 
 /**
  * Finds what the household doesn't know and no list says: a kitchen that is new to it, and what was written while nobody
- * took note. Once for each page and link; from then on every change is noted as it is made. And once more where a store was
- * lost since, and begun anew.
+ * took note. Once for each page and link; from then on every change is noted as it is made.
  */
 export async function noteUnsharedRecords(session: SyncSession, send: () => Promise<void>): Promise<void> {
   const { householdId } = session;
   const store = getDeviceStore();
   // Who has left and joined again may bring a kitchen that has changed since.
   const link = `${householdId} ${readSyncClientState()?.agreedAt}`;
-  if (!store || (compared.get(store) === link && !renewed.has(store))) return;
-  renewed.delete(store);
+  if (!store || (compared.get(store) === link && !session.hasForgotten)) return;
   let found: RecordChange[] = [];
   const note = async () => {
     const changes = found;
