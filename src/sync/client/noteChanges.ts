@@ -1,6 +1,7 @@
 import { createPrefixedId } from "../../base/ids";
 import { nameOfRecord } from "../../base/recordName";
 import { isSameValue } from "../../base/sameValue";
+import { type DeviceStore, getDeviceStore } from "../../storage/deviceStore";
 import type { StoredChange } from "../../storage/storedValues";
 import { registerSyncRecorder, writeStorageBatch } from "../../storage/storedValues";
 import { buildMutationIntent } from "../service/mutationIntent";
@@ -25,7 +26,19 @@ export function noteSharedChanges(): void {
   registerSyncRecorder(recordSyncStorageChange);
 }
 
-export function recordSyncStorageChange({ key, serializedValue, value, previousValue }: StoredChange): void {
+/** Devices whose store had room for a change and none for its note. Only comparing finds such a change. */
+export const unnoted = new WeakSet<DeviceStore>();
+
+export function recordSyncStorageChange(change: StoredChange): void {
+  try {
+    note(change);
+  } catch (error) {
+    unnoted.add(getDeviceStore()!);
+    throw error;
+  }
+}
+
+function note({ key, serializedValue, value, previousValue }: StoredChange): void {
   const store = findSharedStore(key);
   if (!store) return;
   const before = readEarlierValue(store, previousValue);

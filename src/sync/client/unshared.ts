@@ -6,7 +6,7 @@ import { findSharedKind, SHARED_STORES } from "../service/sharedStores";
 import { readSyncClientState } from "./clientState";
 import { planFetchAgain } from "./fetchAgain";
 import { isBringingKitchen } from "./firstDownload";
-import { noteInOutbox, type RecordChange } from "./noteChanges";
+import { noteInOutbox, type RecordChange, unnoted } from "./noteChanges";
 import { withoutOwnEntries } from "./ownKitchen";
 import { hasUnsavedIndex, type KnownRecord, planRecordIndexWrite, readRecordIndex } from "./recordIndex";
 import type { SyncSession } from "./session";
@@ -22,14 +22,18 @@ const compared = new WeakMap<DeviceStore, string>();
 
 /**
  * Finds what the household doesn't know and no list says: a kitchen that is new to it, and what was written while nobody
- * took note. Once for each page and link; from then on every change is noted as it is made.
+ * took note. Once for each page and link; from then on every change is noted as it is made, or the next exchange compares
+ * again.
  */
 export async function noteUnsharedRecords(session: SyncSession, send: () => Promise<void>): Promise<void> {
   const { householdId } = session;
   const store = getDeviceStore();
   // Who has left and joined again may bring a kitchen that has changed since.
   const link = `${householdId} ${readSyncClientState()?.agreedAt}`;
-  if (!store || (compared.get(store) === link && !session.hasForgotten)) return;
+  const isCompared = store && compared.get(store) === link && !unnoted.has(store);
+  if (!store || (isCompared && !session.hasForgotten)) return;
+  compared.delete(store);
+  unnoted.delete(store);
   let found: RecordChange[] = [];
   const note = async () => {
     const changes = found;
