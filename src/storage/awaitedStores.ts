@@ -12,5 +12,6 @@ export function isAwaited(domain: string): boolean {
   if (index.includes(`"${domain}:`)) return true;
   // A device that has lost this list, too, doesn't know what its household has. It may be anything, until all has come again.
   const link = membersOf(parseJson(store?.getItem(STORAGE_KEYS.syncClientState) ?? ""));
-  return link.lost !== undefined || (Number(link.lastHouseholdRevision) > 0 && !isRecord(parseJson(index)));
+  const hasExchanged = Number(link.lastHouseholdRevision) > 0 || link.lost !== undefined;
+  return link.lost === "unknown" || (hasExchanged && !isRecord(parseJson(index)));
 }

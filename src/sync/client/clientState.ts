@@ -35,10 +35,10 @@ export interface SyncClientState {
   /** The run of the household's service that answered last. */
   readonly serviceRun?: string;
   /**
-   * This device has lost records of its household. "unknown": what it knew of them, too, so it has to ask for them all.
-   * "coming": it has begun to. Gone once all are here.
+   * This device has lost records of its household, and they aren't all here again. "marked": the record index says which.
+   * "unknown": it has lost that, too.
    */
-  readonly lost?: "unknown" | "coming";
+  readonly lost?: "marked" | "unknown";
   /** Which photos have to wait, and why. */
   readonly photoTrouble?: string;
   /** The build that exchanged records last: another one may take what this one couldn't. */

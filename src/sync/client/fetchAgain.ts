@@ -3,7 +3,7 @@ import { withStoredData } from "../../storage/withStoredData";
 import type { SharedStore } from "../service/sharedStore";
 import { SHARED_STORES } from "../service/sharedStores";
 import { planClientStateWrite, readSyncClientState, type SyncClientState } from "./clientState";
-import { planRecordIndexWrite, type RecordIndex, readRecordIndex } from "./recordIndex";
+import { isRecordIndexLost, planRecordIndexWrite, type RecordIndex, readRecordIndex } from "./recordIndex";
 import { isGone } from "./sharedValues";
 
 /**
@@ -18,17 +18,22 @@ export function planLostRecords(recordKeys: Iterable<string>): StorageBatchEntry
 
 /** The same, and has the next pull bring all that the household has. */
 export function planFetchAgain(state: SyncClientState, recordKeys: Iterable<string>): StorageBatchEntry[] {
-  return [planClientStateWrite({ ...state, lastHouseholdRevision: 0, lost: "coming" }), planLostRecords(recordKeys)];
+  const lost = hasForgotten(state) ? "unknown" : (state.lost ?? "marked");
+  return [planClientStateWrite({ ...state, lastHouseholdRevision: 0, lost }), planLostRecords(recordKeys)];
 }
 
 /** Has what is lost come again with this exchange, and before anything else: nothing of it may seem to be all there is. */
-export async function fetchLostRecords(householdId: string): Promise<void> {
-  if (findLostRecords().length === 0) return;
+export async function fetchLostRecords(link: SyncClientState): Promise<void> {
+  if (findLostRecords().length === 0 && !hasForgotten(link)) return;
   await withStoredData(() => {
     const state = readSyncClientState();
-    if (state?.householdId === householdId) writeStorageBatch(planFetchAgain(state, findLostRecords()), "remote");
+    if (state?.householdId !== link.householdId) return;
+    writeStorageBatch(planFetchAgain(state, findLostRecords()), "remote");
   });
 }
+
+/** Whether this device has lost what it knew of its household's records. Then it may have lost any of them. */
+const hasForgotten = ({ lastHouseholdRevision }: SyncClientState) => lastHouseholdRevision > 0 && isRecordIndexLost();
 
 function findLostRecords(): string[] {
   const index = readRecordIndex();
