@@ -33,7 +33,8 @@ export async function fetchLostRecords(link: SyncClientState): Promise<void> {
 }
 
 /** Whether this device has lost what it knew of its household's records. Then it may have lost any of them. */
-const hasForgotten = ({ lastHouseholdRevision }: SyncClientState) => lastHouseholdRevision > 0 && isRecordIndexLost();
+const hasForgotten = ({ lastHouseholdRevision, lost }: SyncClientState) =>
+  (lastHouseholdRevision > 0 || lost !== undefined) && isRecordIndexLost();
 
 function findLostRecords(): string[] {
   const index = readRecordIndex();

@@ -71,6 +71,31 @@ async function start(device: TestDevice): Promise<TestDevice> {
   return started;
 }
 
+test.each([1, 2, 3, 4])(
+  "whoever changes lost settings takes no exclusions away, though the store refuses write %i",
+  async (refused) => {
+    let device = startAgain(phone);
+    device.store.removeItem(STORAGE_KEYS.householdSettings);
+    device = await start(device);
+    const { setItem } = device.store;
+    let writes = 0;
+    device.store.setItem = (key, text) => {
+      writes += 1;
+      if (writes === refused) throw new DOMException("The disk didn't answer.", "UnknownError");
+      setItem(key, text);
+    };
+    const change = () => saveSettingsRecords({ ...readSettingsRecords().merged, unitSystem: "imperial" });
+    if (refused === 1) expect(change).toThrow("The disk");
+    else change();
+    device.store.setItem = setItem;
+    await syncAll(device, home);
+    for (const { store } of [device, home]) {
+      use(store);
+      expect(readSettingsRecords().merged.recipeExcludedIngredientIds).toEqual([FLOUR]);
+    }
+  },
+);
+
 test.each([
   ["gone", null, []],
   ["gone, and so is what it knew of its household", null, [STORAGE_KEYS.syncRecordIndex]],

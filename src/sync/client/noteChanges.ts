@@ -32,6 +32,15 @@ export const unnoted = new WeakSet<DeviceStore>();
 export function recordSyncStorageChange(change: StoredChange): void {
   try {
     note(change);
+  } catch {
+    noteAtLast(change);
+  }
+}
+
+/** A store may refuse one write and take the next. */
+function noteAtLast(change: StoredChange): void {
+  try {
+    note(change);
   } catch (error) {
     unnoted.add(getDeviceStore()!);
     throw error;
