@@ -1,4 +1,4 @@
-import { isRecord, membersOf, parseJson } from "../base/guards";
+import { membersOf, parseJson } from "../base/guards";
 import { getDeviceStore } from "./deviceStore";
 import { STORAGE_KEYS } from "./keys";
 
@@ -13,5 +13,7 @@ export function isAwaited(domain: string): boolean {
   // A device that has lost this list, too, doesn't know what its household has. It may be anything, until all has come again.
   const link = membersOf(parseJson(store?.getItem(STORAGE_KEYS.syncClientState) ?? ""));
   const hasExchanged = Number(link.lastHouseholdRevision) > 0 || link.lost !== undefined;
-  return link.lost === "unknown" || (hasExchanged && !isRecord(parseJson(index)));
+  // Stores are read often, and the list may be long.
+  const isListThere = index.startsWith("{") && index.endsWith("}");
+  return link.lost === "unknown" || (hasExchanged && !isListThere);
 }
