@@ -7,21 +7,11 @@ import { STORAGE_KEYS } from "../src/storage/keys";
 import { installDeviceStore } from "../src/testing/deviceStore";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { type RunningApp, startApp } from "./support/app";
+import { createHousehold, openDevices, syncNow } from "./support/household";
 
 let app: RunningApp;
 let home: Page;
 let phone: Page;
-
-const openDevices = async (page: Page) => {
-  await page.goto(`${app.url}?screen=account-connections`);
-  await page.getByRole("button", { name: "Manage Devices & Sync" }).click();
-};
-
-async function syncNow(page: Page): Promise<void> {
-  await page.getByRole("button", { name: "Sync now" }).click();
-  await page.getByText("Household synchronization completed.").waitFor();
-  await page.getByRole("button", { name: "Dismiss message" }).click();
-}
 
 beforeAll(async () => {
   app = await startApp({ host: "localhost" });
@@ -33,12 +23,9 @@ beforeAll(async () => {
     await app.openHousehold("phone", () => undefined),
   ];
   [home, phone] = [await contexts[0]!.newPage(), await contexts[1]!.newPage()];
-  await openDevices(home);
-  await home.getByLabel("Provendi Setup").selectOption("Shared household");
-  await home.getByRole("button", { name: "Create household" }).click();
-  await home.getByRole("button", { name: "New code" }).click();
-  const code = await home.locator("strong.pv-code").innerText();
-  await openDevices(phone);
+  await openDevices(home, app.url);
+  const code = await createHousehold(home);
+  await openDevices(phone, app.url);
   await phone.getByLabel("Provendi Setup").selectOption("Shared household");
   await phone.getByLabel("Household pairing code").fill(code);
   await phone.getByRole("button", { name: "Join", exact: true }).click();
@@ -94,7 +81,7 @@ test.each([
     expect([...kitchen.stock.values()].filter(([, minimum]) => minimum! > 0).length).toBeGreaterThan(5);
     expect(kitchen.excluded).toEqual(["ING-000017"]);
     await lose(phone, keys);
-    await openDevices(phone);
+    await openDevices(phone, app.url);
     for (const page of [phone, home, phone]) await syncNow(page);
     for (const page of [phone, home]) expect(await readKitchen(page)).toEqual(kitchen);
   },

@@ -6,6 +6,7 @@ import { writeRecipeVault } from "../src/recipes/vault/vaultStore";
 import { changeShoppingList } from "../src/shopping/shoppingList";
 import { STORAGE_KEYS } from "../src/storage/keys";
 import { LONGEST_STEP_MS, type RunningApp, startApp } from "./support/app";
+import { createHousehold, openDevices, syncNow } from "./support/household";
 
 let app: RunningApp;
 let home: Page;
@@ -33,17 +34,6 @@ beforeAll(async () => {
 });
 afterAll(() => app?.close());
 
-async function openDevices(page: Page): Promise<void> {
-  await page.goto(`${app.url}?screen=account-connections`);
-  await page.getByRole("button", { name: "Manage Devices & Sync" }).click();
-}
-
-async function syncNow(page: Page): Promise<void> {
-  await page.getByRole("button", { name: "Sync now" }).click();
-  await page.getByText("Household synchronization completed.").waitFor();
-  await page.getByRole("button", { name: "Dismiss message" }).click();
-}
-
 async function readTitles(page: Page): Promise<string[]> {
   return page.evaluate(() =>
     JSON.parse(localStorage.getItem("provendi-ai.recipes") ?? "[]").map((r: { title: string }) => r.title),
@@ -51,13 +41,10 @@ async function readTitles(page: Page): Promise<string[]> {
 }
 
 test("a device that joins takes over the household's kitchen, warned before", async () => {
-  await openDevices(home);
-  await home.getByLabel("Provendi Setup").selectOption("Shared household");
-  await home.getByRole("button", { name: "Create household" }).click();
-  await home.getByRole("button", { name: "New code" }).click();
-  const code = await home.locator("strong.pv-code").innerText();
+  await openDevices(home, app.url);
+  const code = await createHousehold(home);
 
-  await openDevices(phone);
+  await openDevices(phone, app.url);
   await phone.getByLabel("Provendi Setup").selectOption("Shared household");
   await phone.getByLabel("Household pairing code").fill(code);
   await phone.getByRole("button", { name: "Join" }).click();
