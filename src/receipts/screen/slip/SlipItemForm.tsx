@@ -113,7 +113,7 @@ function IngredientChoice({ line, form }: Pick<SlipItemFormProps, "line" | "form
 }
 
 function SlipAmountFields({ form }: Pick<SlipItemFormProps, "form">) {
-  const { entry, change, amount } = form;
+  const { entry, size, change, amount } = form;
   const [id] = useState(() => crypto.randomUUID());
   const field = (label: string, name: "packages" | "size") => (
     <label className="pv-field">
@@ -124,7 +124,8 @@ function SlipAmountFields({ form }: Pick<SlipItemFormProps, "form">) {
         type="text"
         inputMode={name === "packages" ? "numeric" : "decimal"}
         aria-describedby={id}
-        placeholder={name === "size" && entry.unit === "each" ? "1" : undefined}
+        // What counts while nothing is typed: a carton of eggs has no size by itself.
+        placeholder={name === "size" ? size : undefined}
         value={entry[name]}
         onChange={({ target: { value } }) => {
           const unit = name === "size" ? findStatedUnit(value, SLIP_UNITS) : undefined;
