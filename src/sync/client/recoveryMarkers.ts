@@ -35,6 +35,8 @@ export interface PendingHouseholdSetup extends RecoveryMarker {
   readonly nativeConnection?: PairingBinding;
   readonly acceptedHouseholdId?: string;
   readonly acceptedHouseholdName?: string;
+  /** Its user has read that nothing came of it, and may have gone on with this device's own kitchen. */
+  readonly hasFailed?: true;
 }
 
 export interface PendingHouseholdRemoval extends RecoveryMarker {
@@ -88,6 +90,14 @@ export function clearRecoveryMarkers(): void {
 
 export function writeSetup(setup: PendingHouseholdSetup): void {
   writeStoredValue(KEYS.setup, setup);
+}
+
+/** To be called before somebody is told that a set-up has failed: a later try may still succeed. */
+export function noteFailedSetup(): Promise<void> {
+  return withStoredData(() => {
+    const setup = readPendingHouseholdSetup();
+    if (setup) writeSetup({ ...setup, hasFailed: true });
+  });
 }
 
 export function writeRemoval(removal: PendingHouseholdRemoval): void {
