@@ -13,9 +13,11 @@ import {
   type SyncServiceCredentials,
 } from "./credentials";
 import { forgetSetAsideKitchen, isFirstDownloadOpen, prepareKitchenReturn } from "./firstDownload";
+import { syncBeforeSleep } from "./householdSync";
 import { clearRecordIndex } from "./recordIndex";
 import { removeByCredentials } from "./recoverableRemoval";
 import { clearRecoveryMarkers } from "./recoveryMarkers";
+import { hasChangesToSend } from "./sendChanges";
 import { getProvendiHouseholdTransport, withSyncEngineLock } from "./syncEngine";
 import { clearSyncOutbox } from "./waitingChanges";
 
@@ -52,7 +54,9 @@ const LAST_DEVICE =
   "This is the household's last linked device. Pair another device first, or use Delete household instead of Unlink.";
 
 /** Takes this device out of its household. What it holds stays on it. */
-export function unlinkProvendiHousehold(options: LeavingOptions = {}): Promise<Departure> {
+export async function unlinkProvendiHousehold(options: LeavingOptions = {}): Promise<Departure> {
+  // What waits to be shared would be lost when this device joins a household again.
+  if (!options.withoutService && hasChangesToSend()) await syncBeforeSleep().catch(() => undefined);
   return withSyncEngineLock(async () => {
     const departure = await tellService(options);
     await clearHouseholdLink(departure);
