@@ -277,8 +277,8 @@ export const menuChapter: HelpChapter = {
       steps: [
         "Open the menu, and press “Data & Backup”.",
         "Open “Pantry Stock CSV”, and press “Current Stock”. “Blank Template” has an empty column to count into.",
-        "Open the file, type the amounts in the column newStockValue, and save it as CSV.",
-        "Choose in “Import mode” whether the amounts are added to your stock or replace it.",
+        "Open the file, type the amounts in the column newStockValue, and save it as CSV. Type numbers alone, such as 500: the unit stands in the same row.",
+        "Choose in “Import mode” whether the amounts are added to your stock or replace it. What you have counted replaces it.",
         "Press “Choose CSV file”, and choose the file.",
         "Read which amounts change, and what is skipped.",
         "Press “Import Previewed Stock”.",

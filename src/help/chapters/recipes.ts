@@ -65,7 +65,7 @@ export const recipesChapter: HelpChapter = {
         "You have it, but not in the app? Press “Add to pantry”, choose where it is, and press “Add”.",
         "Press “Enter amount”, then “Edit”, and type how much there is.",
         "You have to buy it? Press “To Shopping List”. All that is missing goes there.",
-        "You cook without it? Press “Delete” beside it, then “Delete ingredient”. The saved recipe changes.",
+        "You cook without it? Press “Missing” again if its list is closed, then “Delete” beside the ingredient, and “Delete ingredient”. The saved recipe changes.",
       ],
       note: "“Add to pantry” enters no amount. Until you do, the ingredient still counts as missing.",
       stepFigureSources: { 2: ["/help/05-recipe-add-missing-to-pantry.png"] },
@@ -219,9 +219,9 @@ export const recipesChapter: HelpChapter = {
         "Your son can’t have eggs, somebody is allergic to nuts, diabetic, vegetarian or gluten-free, or hates olives. You needn’t hide the recipes with fish: those with such food turn grey.",
       steps: [
         "Press “Recipes” at the bottom, then “Exclude”.",
-        "Search for the food, and tick it. An allergen, such as shellfish or gluten, lists all food that has it. Each tick is saved at once.",
+        "Search for the food, and tick it. An allergen, such as shellfish or gluten, lists all food that has it. For a vegetarian or a diabetic, search for each food that they leave out. Each tick is saved at once.",
         "Tick what is made from it as well, and other kinds of it: peanut butter for peanuts, red onion for onion.",
-        "Press “Exclusions” to see your recipes again. Those with that food are grey, and can’t be cooked.",
+        "Press “Exclusions” above the list to see your recipes again. Those with that food are grey, and can’t be cooked.",
         "Only for one party or one week? Open that plan, press “Exclude” there, and tick the food.",
       ],
       note: "This holds for everybody in your household. To eat it again, take the tick away. What is excluded here holds for your plans, too. Always read the labels: a recipe may name a product that contains it.",
@@ -293,7 +293,7 @@ export const recipesChapter: HelpChapter = {
         "Press “Add to Shop”. All that is missing this week is on your list.",
         "On the day, press the arrow beside the dish, then “Cook”. The plan notes what was cooked.",
       ],
-      note: "A planned ingredient that you have in stock has “Ready” below it. Press it when you have eaten it: it comes off your stock. Press “Used” to put it back. When did you last have fish pie? “Meal Planner Diary” keeps your earlier plans, and what you have cooked from them says “Cooked”.",
+      note: "You have eaten a planned ingredient? Press the arrow beside it, then “Ready”: it comes off your stock. Press “Used” to put it back. When did you last have fish pie? “Meal Planner Diary” keeps your earlier plans, and what you have cooked from them says “Cooked”.",
       stepFigureSources: { 3: ["/help/04-planning.png"], 7: ["/help/04-meal-plan.png"] },
     },
     {
@@ -335,7 +335,7 @@ export const recipesChapter: HelpChapter = {
         "Press “Save Recipe”, and tick its recipe books.",
         "Press “Save Recipe” again. The recipe opens. After your very first one, press “View my recipe”.",
       ],
-      note: "Some websites let no app read them. Take a photo of the recipe then, or type it in. With an AI account connected, AI may read the page for you, and only asks for the recipe book. If it can’t, press “Review without AI”.",
+      note: "Some websites let no app read them. Copy the text of the page then, and paste it as “Type in a recipe” says, or take a photo. With an AI account connected, AI may read the page for you, and only asks for the recipe book. If it can’t, press “Review without AI”.",
     },
     {
       title: "Check an imported recipe with AI",
