@@ -20,14 +20,21 @@ const nameTastes = rewriter([
 const PLAIN_WORDS = new Map([
   ["boulion", "bouillon"],
   ["boullion", "bouillon"],
+  ["bredcrumbs", "breadcrumbs"],
+  ["bredcrums", "breadcrumbs"],
+  ["bulgar", "bulgur"],
+  ["chedder", "cheddar"],
   ["chkn", "chicken"],
   ["choc", "chocolate"],
+  ["cuscus", "couscous"],
   ["df", "dairy-free"],
   ["evap", "evaporated"],
   ["gf", "gluten-free"],
   ["keema", "mince"],
+  ["kuskus", "couscous"],
   ["marg", "margarine"],
   ["pdr", "powder"],
+  ["peanutbutter", "peanut butter"],
   ["pnut", "peanut"],
   ["pwd", "powder"],
   ["pwdr", "powder"],
@@ -36,6 +43,7 @@ const PLAIN_WORDS = new Map([
   ["toms", "tomatoes"],
   ["wors", "boerewors"],
   ["xantham", "xanthan"],
+  ["yogert", "yoghurt"],
   ["yogurts", "yoghurts"],
   ["yog", "yoghurt"],
 ]);
@@ -48,6 +56,19 @@ const PLAIN_FOODS: readonly Rewrite[] = [
   [/\bpain au choc\b\.?/gi, "pain au chocolat"],
   [/\bchop (?=toms\b)/gi, "chopped "],
   [/\bmac n (?=cheese\b)/gi, "mac and "],
+  [/\bcr[eè]me fresh\b/gi, "crème fraîche"],
+  [/\bphilly\b(?! (?:cheese ?)?steaks?\b)/gi, "Philadelphia"],
+  // Without its last accent it is no pâté.
+  [/\b(?:de )?pâtes(?![a-zÀ-ɏ]| (?:de fruits?|d['’]amandes?)\b)/gi, "pasta"],
+  [/\bpâte feuilletée(?![a-zÀ-ɏ])/gi, "puff pastry"],
+  [/\bpâte d['’]amandes?\b/gi, "marzipan"],
+  [/\bpâte de (curry|tomate)s?\b/gi, "$1 paste"],
+  [/\bpâte(?![a-zÀ-ɏ]| (?:bris|sucr))/gi, "dough"],
+  // Behind its food, in most languages
+  [
+    /\b(?:sans gluten|senza glutine|sin gluten|sem gl[uú]ten|ohne gluten|glutenfrei(?:e[mnrs]?)?|glutenvr(?:ije?|ye?))\b/gi,
+    "gluten-free",
+  ],
   [/\bvan (?=yog\b)/gi, "vanilla "],
   [/\bstraw (?=yog\b)/gi, "strawberry "],
   [/\brasp (?=yog\b)/gi, "raspberry "],
@@ -95,6 +116,12 @@ const writeFoods = rewriter([
     phrase`^(${QUANTITY}) (?:(?:dry|dried|whole) )*kashmiri (?:(?:dry|dried|red) )*(chill?i(?:e?s)?)(?! powder)\b`,
     "$1 dried red $2, kashmiri",
   ],
+  // «400 g plain flower»
+  [
+    phrase`^(${QUANTITY} ?${UNIT} (?:of )?(?:(?:all[- ]purpose|bread|cake|plain|self[- ]rais(?:ed|ing)|strong|white|wholemeal) )*)flower(?=$|,| \()`,
+    "$1flour",
+  ],
+  [phrase`^((?:(?:plain|self[- ]raising|white) )?)flower(?=[ :-]+${QUANTITY} ?${UNIT}$)`, "$1flour"],
   // «2 hearts romaine lettuce»
   [phrase`^(${QUANTITY}) hearts? (?=(?:of )?(?:celery|lettuce|little gem|romaine)\b)`, "$1 head "],
   // «2 cups veg stock», «6 sausage links», «3 garlic pods»

@@ -1,10 +1,10 @@
 import type { ConnectedMilIngredient } from "../../catalogue/catalogueData";
 import { readFreeFrom } from "../../catalogue/identity/freeFrom";
 import { toConnectedMilInflectionKey } from "../../catalogue/identity/keys";
+import { readTellingWords } from "../../catalogue/identity/tellingWords";
 import { expandIngredientLine } from "../../parsing/compoundLines";
 import { getRowLine } from "./ingredientRow";
 import { isUnwantedGrain, listFoodsInWords, type ToldRow } from "./otherNames";
-import { readTellingWords } from "./tellingWords";
 
 const BRACKETS = /\(([^()]*)\)/g;
 /** «(or margarine, ghee)», «may contain peanuts, nuts» */
