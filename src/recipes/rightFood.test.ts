@@ -248,6 +248,23 @@ the caramel sauce (recipe above) = Caramel Sauce
 your prepared pie crust = Pie Shell
 1 portion basic tomato sauce = ?
 
+# Another language's word is no misspelled English one
+500 ml panna = ?
+300 g farina = ?
+200 g de pâtes = Pasta
+100 g pâté = Chicken Liver Pâté
+2 tbsp pâte de curry = Curry Paste
+200 g pasta senza glutine = Gluten-Free Pasta
+100 g calamaro = Squid
+
+# Misspelled, or written as it sounds
+400 g plain flower = All-Purpose Flour
+1 cup flowers = ?
+200 g Bulgar = Bulgur Wheat
+200 ml creme fresh = Crème Fraîche
+1 tub philly = Cream Cheese
+200 g maccaroni = Macaroni
+
 # No food
 To grease the tin before baking = -
 For the third layer = -

@@ -22,6 +22,7 @@ import {
   type ResidualWord,
   type Span,
 } from "./residualWords";
+import { tellsOfAnotherFood } from "./tellingWords";
 import { findMisspelledName, findMisspelledWords, findNamesWithOneTypo } from "./typoIndex";
 
 /** The one ingredient that a phrase names, and the words that name it. */
@@ -100,7 +101,8 @@ export function resolveMisspelledConnectedMilName(
   index = getCatalogueIndex(),
 ): ConnectedMilIngredient | undefined {
   const key = normalizeConnectedMilKey(name);
-  return key.includes(" ") ? undefined : index.ingredientById.get(findMisspelledName(key, index.getTypos()) ?? "");
+  const id = key.includes(" ") ? undefined : findMisspelledName(key, index.getTypos());
+  return id === undefined || tellsOfAnotherFood(key, id) ? undefined : index.ingredientById.get(id);
 }
 
 /**
@@ -236,7 +238,9 @@ function findMisspelledSpans(words: readonly string[], index: CatalogueIndex): C
 
 function findMisspelledLoneWords(words: readonly string[], key: string, index: CatalogueIndex): Candidate[] {
   return findMisspelledWords(words, index.getTypos()).flatMap(({ at, ingredientId }) =>
-    toCandidate(ingredientId, words, { start: at, length: 1 }, key, index),
+    tellsOfAnotherFood(words[at]!, ingredientId)
+      ? []
+      : toCandidate(ingredientId, words, { start: at, length: 1 }, key, index),
   );
 }
 

@@ -119,11 +119,13 @@ export function findMisspelledName(written: string, { names, loneNames }: TypoIn
   const word = singularizeConnectedMilWord(written);
   if (word.length < MIN_LONE_WORD_LETTERS || names.has(word) || word.endsWith("ed")) return undefined;
   const spelled = withoutDoubles(word);
-  const alike = (loneNames.get(word[0]!) ?? []).filter((name) => {
-    const isSlip =
-      isSingleEditTypo(spelled, name.shared) && (spelled.length >= 7 || !isOneLetterChanged(spelled, name.shared));
-    return spelled === name.shared || isSlip;
-  });
+  const candidates = loneNames.get(word[0]!) ?? [];
+  // Maccaroni are macaroni, and no macarons.
+  const same = candidates.filter(({ shared }) => shared === spelled);
+  const slips = candidates.filter(
+    ({ shared }) => isSingleEditTypo(spelled, shared) && (spelled.length >= 7 || !isOneLetterChanged(spelled, shared)),
+  );
+  const alike = same.length > 0 ? same : slips;
   const [first, ...others] = new Set(alike.map(({ ingredientId }) => ingredientId));
   return others.length === 0 ? first : undefined;
 }

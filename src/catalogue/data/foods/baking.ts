@@ -55,7 +55,7 @@ ids 760-959
   also Cornstarch, Corn Starch, Maizena, Corn Flour
   not Acorn Flour
 0788 Potato Starch; cup 160
-  also Potato Flour, Farina, Katakuriko
+  also Potato Flour, Potato Farina, Katakuriko
 0789 Tapioca Flour; cup 120
   also Tapioca Starch, Sour Manioc Starch
 0790 Cassava Flour; cup 130
