@@ -13,13 +13,12 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
     amendoim; arachide; arachidi; arachis; cacahouete; cacahuate; cacahuete; erdnuss-; gado gado; grondboont-; kacang;
     mani; nutter; pb; pb2; pinda-; reese; satay; snicker`,
   Almond: `
-    almendra; amande; amandel-; amendoa; bakewell; battenberg; damande; disaronno; frangipane; mandel;
-    mandelblattchen; mandeln; mandelsplitter; mandelstifte; mandorla; mandorle; orgeat; romesco; toblerone`,
+    almendra; amande; amandel-; amendoa; bakewell; battenberg; disaronno; frangipane; mandel; mandelblattchen; mandeln;
+    mandelsplitter; mandelstifte; mandorla; mandorle; orgeat; romesco; toblerone`,
   Hazelnut: `
-    avela; avellana; ferrero; gianduja; haselnuss-; hazelnoot-; hazelnoten; kinder bueno; nocciola; nocciole; noisette; nutella;
-    praline`,
-  Walnut: `
-    muhammara; noce; noci; noix; noz; nozes; nueces; nuez; okkerneut-; waldorf; walnoot-; walnoten; walnuss-`,
+    avela; avellana; ferrero; gianduja; haselnuss-; hazelnoot-; hazelnoten; kinder bueno; nocciola; nocciole; noisette;
+    nutella; praline`,
+  Walnut: "muhammara; noce; noci; noix; noz; nozes; nueces; nuez; okkerneut-; waldorf; walnoot-; walnoten; walnuss-",
   "Cashew Nut": "anacardi; anacardo; cajou; caju; cashew-; noix de cajou",
   Pistachio: "pistacchi; pistacchio; pistache; pistaches; pistacho; pistazie; pistazien",
   "Mixed Nuts": "frutos secos; -neute; -noten; -nuss; -nusse; nut butter",
@@ -27,33 +26,33 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
   "Sesame Seed": "ajonjoli; gergelim; sesam; sesame; sesamo; tahina",
   Soybeans: "okara; soia; soja-; soy; soya; usukuchi",
   "Soy Sauce": `
-    ketjap; kikkoman; molho de soja; salsa de soja; salsa di soia; sauce soja; sojasauce; sojasaus; teriyaki;
-    yakisoba`,
-  Milk: "casein; caseinate; flat white; lactose; lait; latte; leche; leite; melk-; -melk; milch-; -milch; whey",
+    ketjap; kikkoman; molho de soja; salsa de soja; salsa di soia; sauce soja; sojasauce; sojasaus; teriyaki; yakisoba`,
+  Milk: "casein; caseinate; flat white; lactose; lait; latte; leche; leite; -melk; melk-; -milch; milch-; whey",
   Butter: `
     beurre; beurre noisette; boter; botter; burro; butterschmalz; krauterbutter; kruidenboter; makhani; manteiga;
     mantequilla; roomboter`,
   Cheddar: "babybel; formaggio; fromage; -kaas; -kase; queijo; queso; requeson",
-  Cream: `
-    crema; creme entiere; creme epaisse; creme fluide; creme liquide; kookroom; nata; panna; -rahm; -sahne; schlagobers;
-    schmand; slagroom; suurroom; zure room`,
+  Cream: "crema; creme; kookroom; nata; panna; -rahm; -sahne; schlagobers; schmand; slagroom; suurroom; zure room",
   "Plain Yoghurt": "-joghurt; kwark; petit suisse; -quark; raita; topfen; yaourt; yogur",
-  Egg: "bioeier; ei; eier; eierdooier; eieren; eigelb; eiweiss; huevo; huhnereier; oeuf; ovo; uova; uovo; wachteleier; œuf",
+  Egg: `
+    albume; albumi; bioeier; ei; eier; eierdooier; eieren; eiergele; eigelb; eiweiss; huevo; huhnereier; oeuf; ovo;
+    tuorli; tuorlo; uova; uovo; wachteleier; yema; œuf`,
   Mayonnaise: "kewpie",
   "All-Purpose Flour": `
-    bakbloem; biscuit; -biskuit; ble; bloem; bun; cake; coffeecake; cookie; cookies; -deeg; dough; farina; farine;
-    farinha; frumento; graham; harina; hartweizen-; hobnob; hojaldre; -keks; -kekse; koekmeel-; -kuchen; masa quebrada;
-    -meel; meelblom; -mehl; pastry; patentbloem; pie; popover; roux; shreddies; strudel; tarwe-; -teig; trigo; wafer;
-    weizen-; wheat`,
-  "Rye Flour": "centeno; rogge-; seigle; segale",
+    bakbloem; beschuit; beschuiten; biscuit; -biskuit; ble; bloem; brezel; brezeln; bun; cake; coffeecake; cookie;
+    cookies; -deeg; dough; farina; farine; farinha; frumento; galleta; graham; harina; hartweizen-; hobnob; hojaldre;
+    -keks; -kekse; koekmeel-; -kuchen; lasagneplatten; masa quebrada; maultaschen; -meel; meelblom; -mehl; pastry;
+    patentbloem; pie; popover; roux; shreddies; strudel; tarwe-; -teig; trigo; wafer; weizen-; wheat`,
+  "Rye Flour": "centeno; rogge-; segale; seigle",
   "Spelt Flour": "dinkel-; epeautre; espelta; farro; grunkern-",
   "Pearl Barley": "cebada; gerst; gerste-; gort; orge",
   "Bulgur Wheat": "boulgour",
-  Bread: "-brood; -brot; -brotchen; pain; pan de molde; pan duro; pane; semmel-",
-  Breadcrumbs: `
-    breaded; -brosel; broodkrummels; chapelure; crumbed; pan rallado; paneermeel; pangrattato; paniermehl`,
+  Bread: `
+    -brood; -brot; -brotchen; miga de pan; pain; pain de mie; pan de molde; pan duro; pane; rebanada de pan; semmel-`,
+  Breadcrumbs: "breaded; broodkrummels; -brosel; chapelure; crumbed; pan rallado; paneermeel; pangrattato; paniermehl",
   "Batter Mix": "batter; battered; tempura",
-  Spaghetti: "fideos; -noedels; -nudel; -nudeln",
+  Spaghetti: "bami; coquillette; fideos; macarron; macarrones; mie; -noedels; nouille; -nudel; -nudeln",
+  "Chocolate Spread": "crema de cacao; crema di nocciole; haselnusscreme; nussnougatcreme",
   "Caramelised Biscuit": "biscoff",
   "Chocolate Bar": "bounty bar; crunchie; hershey; kinder; kitkat",
   Beer: "bier; biere; birra; cerveja; cerveza",
@@ -69,16 +68,17 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
   Oyster: "auster; austern; huitre; ostra",
   Scallop: "noix de saint jacques; saint jacques",
   "Seafood Mix": "fruits de mer; frutti di mare; mariscos; meeresfruchte",
-  "Fresh Anchovy": "acciughe; anchois; anchoas; ansjovis; sardellen",
+  "Pine Nut": "pignon; pijnboompitten; pinienkerne; pinoli",
+  "Fresh Anchovy": "acciughe; anchoas; anchois; ansjovis; sardellen",
   "Fish Fillet": "-fisch; fisch-; peixe; pescado; pesce; poisson; seelachs; seelachsfilet; vis",
   Salmon: "lachs; lachsfilet; raucherlachs; salmao; salmone; saumon; zalm-",
   "Tuna Steak": "atum; atun; thon; thunfisch; tonijn; tonno",
-  Cod: "bacalao; bacalhau; cabillaud; kabeljau; merluzzo",
+  Cod: "bacalao; bacalhau; cabillaud; kabeljau-; merluzzo",
   Celery: "aipo; apio; celeri; sedano; -selderij; -sellerie",
   Mustard: "colmans; mostarda; mostaza; mosterd; moutarde; senape; -senf",
   "Lupin Beans": "lupin; lupine",
-  Oats: "avena; avoine; aveia; hafer-; haver-; hawer-",
-  Semolina: "-griess; -grieß; semoule",
+  Oats: "aveia; avena; avoine; hafer-; haver-; hawer-",
+  Semolina: "-griess; semoule",
   "Fish Sauce": "nuoc cham",
   // What such words don't mean
   "Coconut Milk": "lait de coco; latte di cocco; leche de coco; leite de coco",
@@ -111,16 +111,16 @@ const PLANTS_BEFORE = `
   kurbiskern; leinsamen; linsen; lupinen; mais; mandel; maniok; maronen; mielie; pinda; quinoa; reis; rijst; rys; soja;
   tapioka; teff; traubenkern`;
 const MADE_BEHIND = `
-  blom; bloem; boter; botter; butter; creme; griess; grieß; joghurt; kaas; kase; meel; mehl; melk; milch; noedels; nudel;
+  bloem; blom; boter; botter; butter; creme; griess; joghurt; kaas; kase; meel; mehl; melk; milch; noedels; nudel;
   nudeln; quark; rahm; room; sahne`;
 const MADE_BEFORE = `
   beurre; burro; crema; creme; farina; farine; farinha; harina; lait; latte; leche; leite; panna; pasta; pate; semola;
   semoule; yaourt; yogur; yogurt`;
 const PLANTS_BEHIND = `
-  acciughe; almendra; amande; amendoa; arroz; avellana; avena; avoine; cacahuete; cajou; castagne; ceci; chataigne; coco; cocco;
-  curry; garbanzo; grano saraceno; lentille; lenticchie; mais; maiz; mandioca; mandorla; mandorle; manioc; milho; miglio;
-  millet; nocciola; nocciole; noisette; patata; pistache; pois chiche; quinoa; riso; riz; sarrasin; soia; soja; tapioca;
-  tomate; yuca`;
+  acciughe; almendra; amande; amendoa; arachidi; arroz; avellana; avena; avoine; cacahuete; cacao; cajou; cassis;
+  castagne; ceci; chataigne; cocco; coco; curry; garbanzo; grano saraceno; lenticchie; lentille; mais; maiz; mandioca;
+  mandorla; mandorle; manioc; marron; menthe; miglio; milho; millet; mure; nocciola; nocciole; noisette; patata;
+  pistache; pois chiche; quinoa; riso; riz; sarrasin; soia; soja; tapioca; tomate; yuca`;
 
 const listWords = (words: string) => words.trim().split(/;\s*/);
 const listKeys = (words: string) => listWords(words).map(toConnectedMilInflectionKey).join("|");
@@ -130,6 +130,10 @@ const OF_PLANT = new RegExp(
   "g",
 );
 
+/** «Grieß» as «Griess», and «flocons d'avoine» with the oats apart */
+const toTellingKey = (text: string) =>
+  toConnectedMilInflectionKey(text.replaceAll("ß", "ss").replace(/(?<!\p{L})([dl])['’]/giu, "$1 "));
+
 interface TellingWords {
   readonly told: readonly { readonly name: string; readonly food: ConnectedMilIngredient }[];
   /** The text without such names of several words: «nut butter» is no butter. */
@@ -137,11 +141,13 @@ interface TellingWords {
 }
 
 export function readTellingWords(text: string): TellingWords {
-  const key = toConnectedMilInflectionKey(text).replace(OF_PLANT, (all, before?: string, behind?: string) =>
+  const key = toTellingKey(text).replace(OF_PLANT, (all, before?: string, behind?: string) =>
     FOOD_OF.has(all) ? all : (before ?? behind ?? ""),
   );
   const told = (key.match(TELLING) ?? []).flatMap((name) => listFoods(name).map((food) => ({ name, food })));
-  return { told, rest: key.replace(TELLING, (name) => (name.includes(" ") ? "," : name)) };
+  const rest = key.replace(TELLING, (name) => (name.includes(" ") ? "," : name));
+  // As the catalogue's keys have it: «bleu dauvergne»
+  return { told, rest: rest.replace(/\bd (?=[aeiou])/g, "d") };
 }
 
 /** Panna is cream, and no bream that somebody misspelled. */

@@ -39,13 +39,16 @@ const PLAIN_WORDS = new Map([
   ["pwd", "powder"],
   ["pwdr", "powder"],
   ["reqd", "required"],
+  ["sphagetti", "spaghetti"],
   ["strawb", "strawberry"],
   ["toms", "tomatoes"],
   ["wors", "boerewors"],
   ["xantham", "xanthan"],
   ["yogert", "yoghurt"],
+  ["yogut", "yoghurt"],
   ["yogurts", "yoghurts"],
   ["yog", "yoghurt"],
+  ["yougurt", "yoghurt"],
 ]);
 const PLAIN_WORD = new RegExp(`\\b(${[...PLAIN_WORDS.keys()].join("|")})\\b\\.?`, "gi");
 
@@ -57,6 +60,7 @@ const PLAIN_FOODS: readonly Rewrite[] = [
   [/\bchop (?=toms\b)/gi, "chopped "],
   [/\bmac n (?=cheese\b)/gi, "mac and "],
   [/\bcr[eè]me fresh\b/gi, "crème fraîche"],
+  [/\bcr[eè]me (?=of\b)/gi, "cream "],
   [/\bphilly\b(?! (?:cheese ?)?steaks?\b)/gi, "Philadelphia"],
   // Without its last accent it is no pâté.
   [/\b(?:de )?pâtes(?![a-zÀ-ɏ]| (?:de fruits?|d['’]amandes?)\b)/gi, "pasta"],
@@ -122,6 +126,8 @@ const writeFoods = rewriter([
     "$1flour",
   ],
   [phrase`^((?:(?:plain|self[- ]raising|white) )?)flower(?=[ :-]+${QUANTITY} ?${UNIT}$)`, "$1flour"],
+  // Afrikaans and Dutch cream: «250 ml vars room»
+  [phrase`^(${QUANTITY} ?${UNIT} )(?:(?:dik|vars) )?room(?=$|,| \()`, "$1cream"],
   // «2 hearts romaine lettuce»
   [phrase`^(${QUANTITY}) hearts? (?=(?:of )?(?:celery|lettuce|little gem|romaine)\b)`, "$1 head "],
   // «2 cups veg stock», «6 sausage links», «3 garlic pods»
