@@ -176,6 +176,8 @@ test.each([
   ["1 (3 to 4 pound) chuck roast", "3-4 pound Beef Chuck: 1 count"],
   ["2 (400 g) cans tomatoes", "800 gram Chopped Tomato: 2 count, can package"],
   ["3 chicken breasts (about 200 g each)", "600 gram Chicken Breast: 3 count"],
+  ["2 Lachsfilets à 150 g", "300 gram Lachsfilet: 2 count"],
+  ["4 steaks, je ca. 200 g", "800 gram Beef Steak: 4 count"],
   ["2 chicken breasts, about 500 g", "500 gram Chicken Breast: about, source count: 2"],
   ["1 onion (150 g)", "150 gram Onion: 1 count"],
   ["2 (15 ml) tablespoons oil", "15 ml Sunflower Oil: 2 count, tablespoon"],

@@ -263,6 +263,11 @@ const writeAmounts = rewriter([
   [phrase`^(${QUANTITY} ?(?:[a-z]+)\.)(?=[a-z]{2})`, "$1 "],
   // «yolks of 2 eggs», «the leaves from 4 sprigs of thyme»
   [/^(?:the )?(white|yolk)s? (?:from|of) (.+?) eggs?\b/i, "$2 egg $1s"],
+  // «2 Lachsfilets à 150 g», «3 boîtes de thon de 140 g», «2 salmon fillets @ 5oz»
+  [
+    phrase`^(\d{1,2}) (?!${PACKAGE_SIZE_UNIT} |${UNIT} (?:@|[aàá]|de) )([^,()\d]+?),? \(?(?:@|[aàá]|da|de|je|van|zu(?: je)?) (?:(?:ca|circa|env|environ)\.? )?(${NUMBER} ?${PACKAGE_SIZE_UNIT})\)?(?=$|,| \()`,
+    "$1 x $3 $2",
+  ],
   // «3 cloves chopped»
   [
     phrase`^(${QUANTITY} cloves?)(?=,? (?:(?:finely|roughly) )?(?:chopped|crushed|grated|minced|peeled|sliced)\b)`,
