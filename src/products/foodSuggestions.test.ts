@@ -12,6 +12,9 @@ test.each([
   ["Butterkeks", []],
   ["Iceberg", ["Iceberg Lettuce"]],
   ["Haribo Cherries", []],
+  ["SEMI SKIMMED 4PT", ["Milk", "Almond Milk"]],
+  ["CHKN BRST", ["Chicken Breast", "Crumbed Chicken Breast"]],
+  ["HACKFLEISCH GEM.", []],
 ])("foods that are offered for %s", (name, offered) => {
   expect(suggestFoodsOfProduct(name, 2).map(({ ingredientName }) => ingredientName)).toEqual(offered);
 });

@@ -84,7 +84,7 @@ function score(name: Name, ingredientId: string, query: Query): number {
 
 /** Words that many products bear, whatever they are. */
 const SAYS_LITTLE: ReadonlySet<string> = new Set(
-  "angel au black blue con de du english gold golden green la non pearl red royal silver star".split(" "),
+  "angel au black blue con de du english gold golden green la non pearl red royal semi silver star".split(" "),
 );
 
 /** Alone, they say that something is bread, rice or sugar. */

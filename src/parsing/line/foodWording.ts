@@ -22,6 +22,8 @@ const PLAIN_WORDS = new Map([
   ["boullion", "bouillon"],
   ["bredcrumbs", "breadcrumbs"],
   ["bredcrums", "breadcrumbs"],
+  ["brst", "breast"],
+  ["brsts", "breasts"],
   ["bulgar", "bulgur"],
   ["chedder", "cheddar"],
   ["chkn", "chicken"],
@@ -41,6 +43,8 @@ const PLAIN_WORDS = new Map([
   ["reqd", "required"],
   ["sphagetti", "spaghetti"],
   ["strawb", "strawberry"],
+  ["thgh", "thigh"],
+  ["thghs", "thighs"],
   ["toms", "tomatoes"],
   ["wors", "boerewors"],
   ["xantham", "xanthan"],
@@ -58,6 +62,10 @@ const PLAIN_FOODS: readonly Rewrite[] = [
   [/\bf\/?r (?=eggs?\b)/gi, "free-range "],
   [/\bpain au choc\b\.?/gi, "pain au chocolat"],
   [/\bchop (?=toms\b)/gi, "chopped "],
+  // Germany's mixed mince is no gem squash.
+  [/\b(hack(?:fleisch)?) gem\b\.?/gi, "$1 gemischt"],
+  // «SEMI SKIMMED 4PT»
+  [/^((?:[a-z']+ )?(?:semi[- ]?)?skimmed)(?=$| \d)(?<!\b(?:cheese|milk|mlk|quark|yog\w*) .*)/i, "$1 milk"],
   [/\bmac n (?=cheese\b)/gi, "mac and "],
   [/\bcr[eè]me fresh\b/gi, "crème fraîche"],
   [/\bcr[eè]me (?=of\b)/gi, "cream "],
