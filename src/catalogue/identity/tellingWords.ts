@@ -24,7 +24,9 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
   "Mixed Nuts": "frutos secos; -neute; -noten; -nuss; -nusse; nut butter",
   "Peanut Butter": "beurre de cacahouete; beurre de cacahuete",
   "Sesame Seed": "ajonjoli; gergelim; sesam; sesame; sesamo; tahina",
-  Soybeans: "okara; soia; soja-; soy; soya; usukuchi",
+  Soybeans: `
+    okara; soia; soja-; sojajoghurt; soy; soya; usukuchi; yaourt au soja; yaourt de soja; yogur de soja;
+    yogurt di soia`,
   "Soy Sauce": `
     ketjap; kikkoman; molho de soja; salsa de soja; salsa di soia; sauce soja; sojasauce; sojasaus; teriyaki; yakisoba`,
   Milk: "casein; caseinate; flat white; lactose; lait; latte; leche; leite; -melk; melk-; -milch; milch-; whey",
@@ -41,8 +43,8 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
   "All-Purpose Flour": `
     bakbloem; beschuit; beschuiten; biscuit; -biskuit; ble; bloem; brezel; brezeln; bun; cake; coffeecake; cookie;
     cookies; -deeg; dough; farina; farine; farinha; frumento; galleta; graham; harina; hartweizen-; hobnob; hojaldre;
-    -keks; -kekse; koekmeel-; -kuchen; lasagneplatten; masa quebrada; maultaschen; -meel; meelblom; -mehl; pastry;
-    patentbloem; pie; popover; roux; shreddies; strudel; tarwe-; -teig; trigo; wafer; weizen-; wheat`,
+    kartoffelnudeln; -keks; -kekse; koekmeel-; -kuchen; lasagneplatten; masa quebrada; maultaschen; -meel; meelblom;
+    -mehl; pastry; patentbloem; pie; popover; roux; shreddies; strudel; tarwe-; -teig; trigo; wafer; weizen-; wheat`,
   "Rye Flour": "centeno; rogge-; segale; seigle",
   "Spelt Flour": "dinkel-; epeautre; espelta; farro; grunkern-",
   "Pearl Barley": "cebada; gerst; gerste-; gort; orge",
@@ -52,7 +54,7 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
   Breadcrumbs: "breaded; broodkrummels; -brosel; chapelure; crumbed; pan rallado; paneermeel; pangrattato; paniermehl",
   "Batter Mix": "batter; battered; tempura",
   Spaghetti: "bami; coquillette; fideos; macarron; macarrones; mie; -noedels; nouille; -nudel; -nudeln",
-  "Chocolate Spread": "crema de cacao; crema di nocciole; haselnusscreme; nussnougatcreme",
+  "Chocolate Spread": "crema de avellana; crema de cacao; crema di nocciole; haselnusscreme; nussnougatcreme",
   "Caramelised Biscuit": "biscoff",
   "Chocolate Bar": "bounty bar; crunchie; hershey; kinder; kitkat",
   Beer: "bier; biere; birra; cerveja; cerveza",
@@ -82,6 +84,7 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
   "Fish Sauce": "nuoc cham",
   // What such words don't mean
   "Coconut Milk": "lait de coco; latte di cocco; leche de coco; leite de coco",
+  "Coconut Yoghurt": "kokosjoghurt; kokosyoghurt",
   "Desiccated Coconut": "nata de coco; noix de coco",
   "Cocoa Butter": "beurre de cacao; manteca de cacao; shea butter",
   "Fresh Coconut": "kokosnuss; kokosnusse",
@@ -103,24 +106,23 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
 
 /**
  * What such plants' flour or milk is made of, is all that is in it: «Reismehl», «latte di mandorla». In German and its
- * neighbours these begin one word, elsewhere they follow.
+ * neighbours these begin one word, elsewhere they follow. Yoghurt mostly only tastes of them.
  */
 const PLANTS_BEFORE = `
   aartappel; amandel; boekweit; bokwiet; buchweizen; cashew; erbsen; erdnuss; gierst; glas; guarkern; hafer; haselnuss;
   haver; hawer; hirse; johannisbrotkern; kartoffel; kastanien; kichererbsen; kikkererwten; klapper; kokos; konjak;
   kurbiskern; leinsamen; linsen; lupinen; mais; mandel; maniok; maronen; mielie; pinda; quinoa; reis; rijst; rys; soja;
   tapioka; teff; traubenkern`;
-const MADE_BEHIND = `
-  bloem; blom; boter; botter; butter; creme; griess; joghurt; kaas; kase; meel; mehl; melk; milch; noedels; nudel;
-  nudeln; quark; rahm; room; sahne`;
+const MADE_BEHIND = "griess; kaas; kase; meel; mehl; melk; milch; noedels; nudel; nudeln; rahm; sahne";
 const MADE_BEFORE = `
   beurre; burro; crema; creme; farina; farine; farinha; harina; lait; latte; leche; leite; panna; pasta; pate; semola;
-  semoule; yaourt; yogur; yogurt`;
+  semoule`;
 const PLANTS_BEHIND = `
-  acciughe; almendra; amande; amendoa; arachidi; arroz; avellana; avena; avoine; cacahuete; cacao; cajou; cassis;
-  castagne; ceci; chataigne; cocco; coco; curry; garbanzo; grano saraceno; lenticchie; lentille; mais; maiz; mandioca;
-  mandorla; mandorle; manioc; marron; menthe; miglio; milho; millet; mure; nocciola; nocciole; noisette; patata;
-  pistache; pois chiche; quinoa; riso; riz; sarrasin; soia; soja; tapioca; tomate; yuca`;
+  acciughe; almendra; amande; amendoa; arachidi; arroz; avellana; avena; avoine; banane; cacahuete; cacao; cajou;
+  cassis; castagne; ceci; chataigne; cocco; coco; curry; framboise; garbanzo; grano saraceno; lenticchie; lentille;
+  mais; maiz; mandioca; mandorla; mandorle; manioc; marron; menthe; miglio; milho; millet; mure; nocciola; nocciole;
+  noisette; patata; peche; pistache; pois chiche; quinoa; riso; riz; sarrasin; soia; soja; tapioca; tomate; violette;
+  yuca`;
 
 const listWords = (words: string) => words.trim().split(/;\s*/);
 const listKeys = (words: string) => listWords(words).map(toConnectedMilInflectionKey).join("|");

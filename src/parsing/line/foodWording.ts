@@ -29,12 +29,17 @@ const PLAIN_WORDS = new Map([
   ["chkn", "chicken"],
   ["choc", "chocolate"],
   ["cuscus", "couscous"],
+  ["dbl", "double"],
   ["df", "dairy-free"],
+  ["egs", "eggs"],
   ["evap", "evaporated"],
+  ["flr", "flour"],
   ["gf", "gluten-free"],
   ["keema", "mince"],
   ["kuskus", "couscous"],
   ["marg", "margarine"],
+  ["mlk", "milk"],
+  ["parmigan", "parmesan"],
   ["pdr", "powder"],
   ["peanutbutter", "peanut butter"],
   ["pnut", "peanut"],
@@ -75,6 +80,8 @@ const PLAIN_FOODS: readonly Rewrite[] = [
   [/\bpâte feuilletée(?![a-zÀ-ɏ])/gi, "puff pastry"],
   [/\bpâte d['’]amandes?\b/gi, "marzipan"],
   [/\bpâte de (curry|tomate)s?\b/gi, "$1 paste"],
+  [/\bpâte à pizza\b/gi, "pizza dough"],
+  [/\bpâte à tartes?\b/gi, "shortcrust pastry"],
   [/\bpâte(?![a-zÀ-ɏ]| (?:bris|sucr))/gi, "dough"],
   // Behind its food, in most languages
   [
@@ -136,6 +143,9 @@ const writeFoods = rewriter([
   [phrase`^((?:(?:plain|self[- ]raising|white) )?)flower(?=[ :-]+${QUANTITY} ?${UNIT}$)`, "$1flour"],
   // Afrikaans and Dutch cream: «250 ml vars room»
   [phrase`^(${QUANTITY} ?${UNIT} )(?:(?:dik|vars) )?room(?=$|,| \()`, "$1cream"],
+  // «2 slices bred», and Spain's: nobody weighs a pan.
+  [phrase`^(${QUANTITY} ?${UNIT} (?:of )?(?:(?:brown|stale|white|wholemeal) )?)bred(?=$|,| \()`, "$1bread"],
+  [phrase`^(${QUANTITY} ?(?:g|gr|gramos|kg)\.? )(?:de )?pan(?=$|,| \()`, "$1bread"],
   // «2 hearts romaine lettuce»
   [phrase`^(${QUANTITY}) hearts? (?=(?:of )?(?:celery|lettuce|little gem|romaine)\b)`, "$1 head "],
   // «2 cups veg stock», «6 sausage links», «3 garlic pods»
