@@ -34,7 +34,8 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
     beurre; beurre noisette; boter; botter; burro; butterschmalz; krauterbutter; kruidenboter; makhani; manteiga;
     mantequilla; roomboter`,
   Cheddar: "babybel; formaggio; fromage; -kaas; -kase; queijo; queso; requeson",
-  Cream: "crema; creme; kookroom; nata; panna; -rahm; -sahne; schlagobers; schmand; slagroom; suurroom; zure room",
+  Cream:
+    "crema; creme; kookroom; nata; obers; panna; -rahm; -sahne; schlagobers; schmand; slagroom; suurroom; zure room",
   "Plain Yoghurt": "-joghurt; kwark; petit suisse; -quark; raita; topfen; yaourt; yogur",
   Egg: `
     albume; albumi; bioeier; ei; eier; eierdooier; eieren; eiergele; eigelb; eiweiss; huevo; huhnereier; oeuf; ovo;
@@ -74,6 +75,11 @@ export const TELLING_WORDS: Readonly<Record<string, string>> = {
   "Fresh Anchovy": "acciughe; anchoas; anchois; ansjovis; sardellen",
   "Fish Fillet": "-fisch; fisch-; peixe; pescado; pesce; poisson; seelachs; seelachsfilet; vis",
   Salmon: "lachs; lachsfilet; raucherlachs; salmao; salmone; saumon; zalm-",
+  Trout: "forelle; forellen; regenbogenforelle; trota; trucha; truite",
+  Mackerel: "caballa; makreel; makrele; maquereau; sgombro",
+  Hake: "merlu; merluza; stokvis",
+  Herring: "haring; hareng; matjes",
+  Sardine: "sarde",
   "Tuna Steak": "atum; atun; thon; thunfisch; tonijn; tonno",
   Cod: "bacalao; bacalhau; cabillaud; kabeljau-; merluzzo",
   Celery: "aipo; apio; celeri; sedano; -selderij; -sellerie",

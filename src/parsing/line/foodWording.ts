@@ -83,6 +83,8 @@ const PLAIN_FOODS: readonly Rewrite[] = [
   [/\bpâte à pizza\b/gi, "pizza dough"],
   [/\bpâte à tartes?\b/gi, "shortcrust pastry"],
   [/\bpâte(?![a-zÀ-ɏ]| (?:bris|sucr))/gi, "dough"],
+  // Pink prawns and radishes are no rosé.
+  [/\b(baies|crevettes|radis) roses\b/gi, "$1"],
   // Behind its food, in most languages
   [
     /\b(?:sans gluten|senza glutine|sin gluten|sem gl[uú]ten|ohne gluten|glutenfrei(?:e[mnrs]?)?|glutenvr(?:ije?|ye?))\b/gi,
