@@ -4,7 +4,7 @@ import type { PackageSize, StockUnit } from "./catalogueRecords";
 // this module is small enough for the first page.
 
 /** Names the release of the catalogue data and of the availability rules reading it; a release of either renames it. */
-export const RECIPE_AVAILABILITY_DATA_VERSION = "dira-data-2027-01-03-split-lentils-v61";
+export const RECIPE_AVAILABILITY_DATA_VERSION = "dira-data-2027-01-03-other-languages-v62";
 
 /** An id that is no longer used and the id that stands for it now. */
 export interface ConnectedMilRetiredIngredient {
