@@ -167,6 +167,7 @@ test("one each is as many as the line says, and where it says nothing of eggs so
   const stockOf = (food: string) =>
     app.readPantryState().value.stock.find((item) => item.id === app.idOf(food))?.quantity;
   expect(["Egg", "Lemon", "Mango"].map(stockOf)).toEqual([15, 300, 250]);
+  expect(app.linesOf(id).map(({ purchase }) => purchase?.facts.packages.length)).toEqual([1, undefined, 1, 1]);
   expect(app.linesOf(id)[1]!.item.original.packageQuantity).toBeUndefined();
 });
 
