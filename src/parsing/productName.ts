@@ -207,5 +207,5 @@ const LEFT_OUT =
 /** Nobody counts cream and mint: these are biscuits and sweets. Old recipes call margarine so, and Brazil its oil. */
 const IS_OTHER_ON_PACKAGES = /^(?:creams|mints|oleo)$/;
 
-const SALES_WORDS: ReadonlySet<string> = new Set(["classic", "loose", "of", "original"]);
+const SALES_WORDS: ReadonlySet<string> = new Set("classic jmb lg lrg loose med of original sml".split(" "));
 const BESIDES: ReadonlySet<string> = new Set(["in", "with"]);

@@ -34,6 +34,22 @@ test.each([
 });
 
 test.each([
+  ["EGGS LRG 18CT", "Egg", 1, 18],
+  ["EGGS 1DZ", "Egg", 1, 12],
+  ["BIO EIER 10ER", "Egg", 1, 10],
+  ["EIER 6ER PACK", "Egg", 1, 6],
+  ["OEUFS X12", "Egg", 1, 12],
+  ["12 OEUFS", "Egg", 1, 12],
+  ["BROETCHEN 6ER", "Brötchen", 1, 360],
+])("%s is counted once somebody has said that it is %s", (description, name, packages, size) => {
+  const amount = proposeAmount({ description, original: {} }, pantryItem(name, 0));
+  expect(amount).toMatchObject({ packages: String(packages), size: String(size) });
+  // A reader that has counted the pieces means the same.
+  const counted = proposeAmount({ description, packageCount: 12, original: {} }, pantryItem(name, 0));
+  expect(Number(counted.packages)).toBe(size === 12 ? 1 : 12);
+});
+
+test.each([
   ["CHICKPEAS X 4", "Chickpeas", "4"],
   ["2 baked beans", "Baked Beans", "2"],
   ["HEINZ BEANZ 4PK", "Baked Beans", "4"],
