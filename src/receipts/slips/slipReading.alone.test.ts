@@ -161,13 +161,16 @@ test("one each is as many as the line says, and where it says nothing of eggs so
     one("EGGS"),
     one("LEMONS X3", "Lemon"),
     one("MANGO", "Mango"),
+    one("ONIONS BROWN", "Onion"),
+    one("AVOCADOS LRG 4PK", "Avocado"),
   ]);
   app.takeSlipReading(id, reading);
-  expect(app.linesOf(id).map(({ state }) => state)).toEqual(["stocked", "open", "stocked", "stocked"]);
+  const states = ["stocked", "open", "stocked", "stocked", "open", "stocked"];
+  expect(app.linesOf(id).map(({ state }) => state)).toEqual(states);
   const stockOf = (food: string) =>
     app.readPantryState().value.stock.find((item) => item.id === app.idOf(food))?.quantity;
-  expect(["Egg", "Lemon", "Mango"].map(stockOf)).toEqual([15, 300, 250]);
-  expect(app.linesOf(id).map(({ purchase }) => purchase?.facts.packages.length)).toEqual([1, undefined, 1, 1]);
+  expect(["Egg", "Lemon", "Mango", "Avocado"].map(stockOf)).toEqual([15, 300, 250, 680]);
+  expect(app.linesOf(id).flatMap(({ purchase }) => purchase?.facts.packages.length ?? [])).toEqual([1, 1, 1, 1]);
   expect(app.linesOf(id)[1]!.item.original.packageQuantity).toBeUndefined();
 });
 
