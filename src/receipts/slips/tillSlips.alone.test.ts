@@ -3,6 +3,7 @@ import { formatLocalIsoDate } from "../../base/calendarDate";
 import { MY_PANTRY_ID } from "../../storage/keys";
 import { emptyDevice } from "../../storage/media/testing";
 import { installDeviceStore } from "../../testing/deviceStore";
+import type { SlipItemChoice } from "../purchases/stockSlipItem";
 import { findNextPhoto } from "./itemEvidence";
 import { proposeAmount } from "./slipFood";
 import { openSlipWindow } from "./testing";
@@ -348,6 +349,19 @@ test("pieces become grams where their weight is known, dates need their packages
   expect(() => app.stockSlipItem(id, items[1]!.id, dated)).toThrow();
   const { purchase } = app.stockSlipItem(id, items[1]!.id, choose("Butter", 500, "g"));
   expect(purchase.facts.price).toMatchObject({ lineTotalMinor: 1200, currency: "JPY" });
+});
+
+test("pieces that are counted one by one lie together, but for their dates and where each is a package", async () => {
+  app.writeCapturePreferences({ pricing: true, shop: true, purchaseDate: true, expiry: true });
+  const { id, items } = await type("Eggs 3.00\nCucumber 2.00");
+  const sizesOf = (at: number, choice: SlipItemChoice) =>
+    app.stockSlipItem(id, items[at]!.id, choice).purchase.facts.packages.map(({ quantity }) => quantity);
+  expect(sizesOf(0, choose("Egg", 1, "each", 6))).toEqual([6]);
+  const dateGroups = [{ packageCount: 4, expiryDate: "2027-02-10" }, { packageCount: 2 }];
+  expect(sizesOf(0, { ...choose("Egg", 1, "each", 6), dateGroups })).toEqual([4, 2]);
+  expect(sizesOf(0, choose("Egg", 6, "each", 2))).toEqual([6, 6]);
+  expect(sizesOf(1, choose("Cucumber", 1, "each", 2))).toEqual([300, 300]);
+  expect(amountOf("Egg")).toBe(12);
 });
 
 test("packages keep their own dates, which can be corrected as those of any package", async () => {
