@@ -56,6 +56,10 @@ const wordListOf = (entries: readonly string[]): WordList => ({
 });
 const EQUIPMENT = wordListOf(EQUIPMENT_WORDS);
 const FUEL = wordListOf(FUEL_WORDS);
+const TOOL_AT_END = phrase`${words(...EQUIPMENT_WORDS)}$`;
+
+/** «Large heavy pot», but not «Pot of cream» */
+export const endsWithTool = (name: string) => TOOL_AT_END.test(name);
 
 /** A name must be such a thing itself; a line without a name need only mention one. */
 function namesOneOf({ entries, inside }: WordList, { nameKey, lineKey }: Row): boolean {
