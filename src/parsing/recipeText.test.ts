@@ -61,6 +61,14 @@ test.each([
   expect(mergeAdjacentRecipeLines(lines)).toEqual(expected);
 });
 
+test.each([
+  ["200 g flour\n6 apples\nsugar 80g\nMix and bake.", 3],
+  ["4 egg whites\nsugar 200g\nNutrition per serving\nCalories 200", 2],
+  ["200 g flour\n1 apple\nNutrition\nSugar 10 g\nProtein 3 g", 2],
+])("sugar behind its name is a row outside nutrition panels: %j", (text, rows) => {
+  expect(rowsOf(`Ingredients\n${text}`)).toHaveLength(rows);
+});
+
 test("sections, components and groups", () => {
   const text = `Pasta night
 Serves 4

@@ -133,14 +133,15 @@ export function turnNamesFirst(lines: readonly string[]): string[] {
   };
   const isMeasuredFood = (at: number) => isFood(at) || (BEGINS_MEASURED.test(lines[at] ?? "") && namesFood(lines[at]!));
   /** «Sugar» and «Salt» are in lists and in panels, «Protein» and «Fat» in panels alone. */
-  const goesOn = (at: number, step: number): boolean =>
-    isFood(at + step) || (SEASONING.test(named[at + step]?.[1] ?? "") && isListed(at + step, step));
-  const isListed = (at: number, step: number): boolean => goesOn(at, step) && !PANEL.test(lines[at - step] ?? "");
+  const isInPanel = (at: number) =>
+    lines.slice(Math.max(0, at - 2), isMeasuredFood(at - 1) ? at : at + 3).some((near) => PANEL.test(near));
   return lines.map((line, at) => {
     const [, name = "", amount] = named[at] ?? [];
     const isBetween = isMeasuredFood(at - 1) && isMeasuredFood(at + 1);
-    if (name === "" || !(isFood(at - 1) || isFood(at + 1) || isBetween || isListed(at, 1) || isListed(at, -1)))
-      return line;
+    // «sugar 80g» may be the only row that is written so, and the last one.
+    const isSeasoning = SEASONING.test(name) && !isInPanel(at);
+    const isRow = isFood(at - 1) || isFood(at + 1) || isBetween || isSeasoning;
+    if (name === "" || !isRow) return line;
     return NUTRIENT.test(name) || amount!.includes(" x ") || parseIngredientLine(line).quantity === ""
       ? `${amount} ${name}`
       : line;
@@ -150,7 +151,9 @@ export function turnNamesFirst(lines: readonly string[]): string[] {
 const BEGINS_MEASURED = phrase`^${QUANTITY} ?(?:${UNIT} )?[a-z]`;
 /** What lists and panels have alike */
 export const SEASONING = /^(?:salt|sugars?)$/i;
-const PANEL = /^(?:calories|carb|cholesterol|energy|fat|fib(?:re|er)|of which|protein|satur|sodium)/i;
+/** What stands around «Sugar 6 g» in a nutrition panel */
+const PANEL =
+  /\b(?:calories|carb(?:ohydrate)?s?|cholesterol|energy|fib(?:re|er)|kcal|kj|nutrition(?:al)?|of which|(?:each|per) (?:portion|serving|100)|protein|saturate[sd]|sodium|(?:total|trans) fat)\b|^fat\b/i;
 
 /** Joins neighbouring lines that state one ingredient between them. */
 export function mergeAdjacentRecipeLines(lines: readonly string[]): string[] {
