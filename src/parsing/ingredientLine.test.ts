@@ -37,6 +37,7 @@ test.each([
   ["Flour - 2 cups", "2 cup All-Purpose Flour"],
   ["Flour: 2 cups", "2 cup All-Purpose Flour"],
   ["Flour 2 cups", "2 cup All-Purpose Flour"],
+  ["Qwertz 200g", "200 gram Qwertz"],
   ["Onions - 2 large", "2 Onion: large"],
   ["Tomatoes, 2 x 400 g tins", "800 gram Chopped Tomato: 2 count, can package"],
   ["Chicken breasts, 2 x 200 g", "400 gram Chicken Breast: 2 count"],

@@ -49,8 +49,7 @@ export const looksLikeIngredientLine = remembered((source: string): boolean => {
   if (/^salt and pepper$/i.test(line) || JUICE_OF.test(line) || SAME_WEIGHT.test(line)) return true;
   return (
     line.replace(/ \([^()]*\)/g, "").length < 180 &&
-    (hasLeadingQuantityOrUnitEvidence(line) ||
-      parseTrailingQuantityLine(line.split(" "), false, [], line) !== undefined)
+    (hasLeadingQuantityOrUnitEvidence(line) || parseTrailingQuantityLine(line, false, [], line) !== undefined)
   );
 });
 

@@ -290,7 +290,7 @@ const matchCookingSpoons = byForm(
 );
 
 const matchTrailingMeasure: LineRule = (text, { optional, notes, line }) =>
-  parseTrailingQuantityLine(text.split(" "), optional, notes, line);
+  parseTrailingQuantityLine(text, optional, notes, line);
 
 const PLAIN_SIZE = "(?:extra[- ])?(?:small|medium|large)(?:[- ]sized?)?";
 const QUALIFIER = `(?:(?:paper|very)[- ])?(?:fat|plump|juicy|${HEAPED}|good|decent|whole|big|thick|thin|${PLAIN_SIZE}(?:(?:-to-|/)${PLAIN_SIZE})?)`;

@@ -13,6 +13,7 @@ import {
   parseQuantity,
 } from "../quantity";
 import { matchIngredient, resolveIngredient, resolveIngredientTypo } from "../text/catalogueNames";
+import { PACKAGE_SIZE_UNIT, phrase } from "../text/grammar";
 import { cleanNameText, tidyIngredientNote, toNameTitleCase } from "../textForms";
 import { extractIngredientQualifiers, isTwoIngredientPair, resolveIngredientIdentityLoosely } from "./descriptors";
 import { isDescriptorOnlyText, singularizeIngredientWord } from "./descriptorWords";
@@ -283,13 +284,17 @@ function readSeasoningOrSauce(draft: NameDraft): NameDraft {
     : draft;
 }
 
-/** Reads a line whose amount comes last, such as «Flour 2 cups». */
+/** «200g», also at the end of a line */
+const GLUED_WEIGHT = phrase`(?<=^\D+ \d[\d.,/]*)(?=${PACKAGE_SIZE_UNIT}$)`;
+
+/** Reads a line whose amount comes last, such as «Flour 2 cups» and «Flour 200g». */
 export function parseTrailingQuantityLine(
-  words: readonly string[],
+  text: string,
   optional: boolean,
   notes: readonly string[],
   sourceIngredientLine: string,
 ): ParsedIngredient | undefined {
+  const words = text.replace(GLUED_WEIGHT, " ").split(" ").filter(Boolean);
   const amount = findTrailingAmount(words);
   if (!amount) return undefined;
   return finalizeParsedIngredient({

@@ -153,7 +153,8 @@ function readAbove(rows: readonly PageRow[]): Record<"foods" | "steps" | "notes"
     .filter(({ kind, body }) => kind !== "facts" && !isPageFurnitureText(body))
     .map(({ kind, line, body }) => ({
       line,
-      place: kind === "step" ? "steps" : beginsWithFood(body) ? "foods" : "notes",
+      // Nobody reviews a note: what has an amount is food, also where nobody knows the word.
+      place: kind === "step" ? "steps" : kind === "measured" || beginsWithFood(body) ? "foods" : "notes",
     }));
   const take = (wanted: string) => placed.filter(({ place }) => place === wanted).map(({ line }) => line);
   return { foods: take("foods"), steps: take("steps"), notes: take("notes") };
