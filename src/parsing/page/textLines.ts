@@ -67,6 +67,11 @@ const REPAIRS: readonly Repair[] = [
   [LIST_IN_SENTENCE, "\n$1\nIngredients:\n"],
   // «Method (allow 2 hours)»
   [/^(directions|instructions|method|preparation) \([^()\n]*\):?$/gim, "$1"],
+  // «INGREDIENTS.—1 lb. of flour, 6 eggs. Mode.—Beat the eggs», as old cookbooks print them
+  [
+    /(?:^|(?<=[.!?)] ))(ingredients|mode|method|time)\. ?[-–—]+ ?(?=\S)/gim,
+    (_, label = "") => `\n${/^mode/i.test(label) ? "Method" : label}: `,
+  ],
   // «Ingredients - 500 g chicken, 1 onion»
   [/^(ingredients|method|directions|instructions) ?[-–—] (?=\S)/gim, "$1: "],
   // A field for the number of servings stands on a line of its own.
