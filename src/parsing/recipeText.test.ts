@@ -69,6 +69,12 @@ test.each([
   expect(rowsOf(`Ingredients\n${text}`)).toHaveLength(rows);
 });
 
+test.each(["for 4      for 12", "\t4 people\t12 people"])("of columns for more people the first counts: %j", (head) => {
+  const text = `${head}\nBeef mince   500 g   1.5 kg\nKidney beans\t1 can\t3 cans\nOnions  2  6\nFry it all.`;
+  expect(rowsOf(text)).toEqual(["500 gram Beef Mince", "1 can Kidney Beans", "2 Onion"]);
+  expect(parseRecipeText(text).servings).toBe(4);
+});
+
 test("sections, components and groups", () => {
   const text = `Pasta night
 Serves 4

@@ -71,6 +71,24 @@ export function readTableColumns(lines: readonly string[]): readonly string[] {
   });
 }
 
+const PEOPLE = "(?:(?:for|feeds|serves) ?\\d{1,3}(?: people)?|\\d{1,3} (?:people|persons|portions|servings))";
+const PEOPLE_COLUMNS = new RegExp(`^\\s*${PEOPLE}(?:[\\s|/]+${PEOPLE})+\\s*$`, "i");
+const COLUMN_AMOUNT = `${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?`;
+const LONGEST_ROW = 200;
+
+/** «for 4   for 12» above «Beef mince   500 g   1.5 kg»: of such columns the first counts, for its people alone. */
+export function readFirstServings(lines: readonly string[]): readonly string[] {
+  let row: RegExp | undefined;
+  return lines.map((line) => {
+    const people = PEOPLE_COLUMNS.test(line) ? line.match(/\d+/g)! : [];
+    if (people.length > 0) {
+      row = phrase`^(\D+?\s+${COLUMN_AMOUNT})(?:\s+${COLUMN_AMOUNT}){${String(people.length - 1)}}\s*$`;
+      return `Serves ${people[0]}`;
+    }
+    return (line.length < LONGEST_ROW && row?.exec(line)?.[1]) || line;
+  });
+}
+
 /** «PREP TIME   SERVINGS» above «20 mins   8», as printed cards have it, with each value behind its label. */
 export function pairFactColumns(lines: readonly string[]): string[] {
   const cellsOf = (line = "") => line.trim().split(/\t|\s{2,}/);
