@@ -59,6 +59,15 @@ test("what a title says of servings is neither part of the name nor a row", () =
   });
 });
 
+test.each([
+  ["Pour 6 personnes – Préparation : 25 min – Cuisson : 40 min\n", "", 6],
+  ["", " Enough for 8 at a BBQ.", 8],
+  ["", " Cuts into 10 slices.", 10],
+])("servings are read above the list, %j, and behind the last step, %j", (above, behind, servings) => {
+  const read = readCopiedRecipe(`Tart\n${above}200 g flour\n2 eggs\n100 g butter\nMix it and bake it.${behind}`);
+  expect(read).toMatchObject({ servings, instructions: [`Mix it and bake it.${behind}`] });
+});
+
 test("nothing is lost of what somebody jotted down above the first amount", () => {
   const head = "Nan's pudding - from the chapel cookbook\nFeeds 6\nGrandad's favourite";
   const rows = "stale bread about half a loaf, crusts and all\nsoak in milk half an hour\n4 oz suet\n4 oz sugar\n1 egg";

@@ -24,6 +24,8 @@ export const startsWithCookingAction = remembered((line: string): boolean => {
     // «Mix-ins», «Add-in: nuts», but «Pour-in the stock»
     !/^\p{L}+(?: of | or (?:so|two) |-(?:in|on)(?:s\b|:|$))/iu.test(text) &&
     !asksReader(text) &&
+    // «Pour 6 personnes»
+    !/^pour \d+ pers/i.test(text) &&
     !ROAST_SERVED.test(text) &&
     resolveIngredient(text.split(/,| \(?\d/, 1)[0]!) === undefined
   );

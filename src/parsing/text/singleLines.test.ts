@@ -140,6 +140,7 @@ test.each([
   ["Makes about 2 cups of sauce", { servings: 0, note: "2 cup of sauce" }],
   ["Makes 2 x 500g loaves", { servings: 2, note: "2 x 500g loaves" }],
   ["Fills 5-6 jars", { servings: 0, note: "5-6 jar" }],
+  ["Cuts into 8-10 slices", { servings: 10, note: "10 slices" }],
   ["Makes 12 cookies", { servings: 0, note: "12 cookies" }],
   ["Yield: 24 small buns 1x", { servings: 0, note: "24 small buns" }],
   ["MAKES: 12", { servings: 12, note: "" }],
