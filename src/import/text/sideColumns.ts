@@ -7,7 +7,10 @@ const NARROWEST_COLUMN = 8;
 /** Where a text begins behind a gap, or behind an empty first column */
 const BEHIND_GAP = /(?:(?<! ) {2,}|^ +)(?=\S)/g;
 
-/** A list printed beside its method, as some programs copy it out of a PDF: the lines of the one, then those of the other. */
+/**
+ * A list printed beside its method, or a recipe beside another, as some programs copy them out of a PDF: the lines of the
+ * one, then those of the other.
+ */
 export function readColumnsInTurn(text: string): string {
   const lines = text.split("\n");
   const starts = new Map<number, number[]>();
@@ -27,6 +30,9 @@ export function readColumnsInTurn(text: string): string {
   if (block.some((line) => line.slice(start - 2, start).trim() !== "")) return text;
 
   const columns = [block.map((line) => line.slice(0, start).trim()), block.map((line) => line.slice(start).trim())];
+  // Two recipes side by side: whichever is meant, its steps stay with its foods.
+  if (columns.every((column) => countRows(column) > 1 && column.some(isStep)))
+    return [...lines.slice(0, first), ...columns.flat(), ...lines.slice(end)].join("\n");
   const [method = [], list = []] = columns.toSorted((a, b) => countRows(a) - countRows(b));
   if (countRows(list) < 2 || !method.some((line) => /^\P{Ll}/u.test(line) && isStep(line))) return text;
   const steps = method.join("\n").replace(BROKEN_SENTENCE, " ");
