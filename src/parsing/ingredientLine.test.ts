@@ -258,6 +258,8 @@ test.each([
   ["Icing sugar 1 cup heaped", "1 cup Icing Sugar: heaped"],
   ["500 gms boneless chicken, cubed", "500 gram Chicken Breast: boneless, cubed"],
   ["Sugar 3/4 mug", "0.75 cup White Sugar"],
+  ["2 salmon fillets à 150 g", "300 gram Salmon: 2 count"],
+  ["4 steaks (je 200 g), trimmed", "800 gram Beef Steak: trimmed, 4 count"],
   ["half and half 100g", "100 gram Cream"],
   ["250 GRM flour", "250 gram All-Purpose Flour"],
   ["400 g Gruyère AOP, grated", "400 gram Gruyère: grated, AOP"],
