@@ -132,7 +132,7 @@ export function splitIngredientRun(line: string): string[] {
 }
 
 const RECIPE_FACTS =
-  /\b(?:makes|yields?|serves|servings?|feeds|portionen|(?:prep|preparation|cook|cooking|total) time|ready in)\b/i;
+  /\b(?:makes|yields?|serves|servings?|feeds|portionen|persone[ns]?|personnes|(?:prep|preparation|cook|cooking|total) time|ready in)\b/i;
 
 function isOneThing(line: string): boolean {
   const key = toLineLookupKey(line);
