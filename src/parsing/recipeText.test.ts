@@ -75,6 +75,17 @@ test.each(["for 4      for 12", "\t4 people\t12 people"])("of columns for more p
   expect(parseRecipeText(text).servings).toBe(4);
 });
 
+test.each(["\t", "   ", " | "])("the head of a table of steps is no food, with %j between its cells", (gap) => {
+  const table = [
+    ["Step", "What to do", "Time"],
+    ["1", "Soak the bulgur", "20 min"],
+    ["2", "Chop it", "5 min"],
+  ];
+  const text = `200 g bulgur\n3 tomatoes\n1 onion\n${table.map((cells) => cells.join(gap)).join("\n")}`;
+  expect(rowsOf(text)).toEqual(["200 gram Bulgur Wheat", "3 Tomato", "1 Onion"]);
+  expect(parseRecipeText(text).instructions).toHaveLength(2);
+});
+
 test("sections, components and groups", () => {
   const text = `Pasta night
 Serves 4

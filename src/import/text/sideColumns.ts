@@ -43,4 +43,6 @@ const BROKEN_SENTENCE = /(?<=[^.!?:\n])\n(?=\p{Ll})/gu;
 
 const isStep = (line: string) => startsWithCookingAction(line.replace(/^\d{1,2}[.)]? /, ""));
 const countRows = (lines: readonly string[]) =>
-  lines.filter((line) => hasLeadingQuantityOrUnitEvidence(line) && !isStep(line)).length;
+  lines.filter((line) => hasLeadingQuantityOrUnitEvidence(line) && !isStep(line) && !HOW_LONG.test(line)).length;
+/** «20 min» beside a step */
+const HOW_LONG = /^\d[\d–-]* ?(?:h|hours?|hrs?|mins?|minutes?)$/i;
