@@ -131,6 +131,23 @@ test("a time that print has broken stays one", () => {
   expect(instructions).toEqual(["Fry the beef, then simmer for 1 hour 30 minutes."]);
 });
 
+test("no row of a list is lost because nobody knows its food", () => {
+  const steps = "Grate the potatoes. Mix it all and fry it.";
+  const rows = [
+    "1 pot qwertz",
+    "about 200g qwertz",
+    "qwertz (200g)",
+    "qwertz x2",
+    "qwertz for frying",
+    "1 cup milk for the pan",
+  ];
+  const read = [...rows, "qwertz", "Qwertz (lots)"].flatMap((row) => [
+    ...(rows.includes(row) ? [`Rösti\n${row}\n600 g potatoes\n2 eggs\n1 onion\n${steps}`] : []),
+    `Rösti\nServes 4\nIngredients\n600 g potatoes\n2 eggs\n1 onion\n${row}\nMethod\n${steps}`,
+  ]);
+  expect(read.filter((text) => readCopiedRecipe(text).ingredients.length !== 4)).toEqual([]);
+});
+
 test("an old cookbook's page has its list and its method", () => {
   const list = "INGREDIENTS.--1 small teacupful of rice, 4 eggs, 1 pint of milk, sugar to taste.";
   const read = readCopiedRecipe(`RICE PUDDING.\n\n${list} Mode.--Boil the rice in the milk, and add the eggs.`);

@@ -32,8 +32,8 @@ const USED_UP = anyOf(
 );
 
 const REMARK = String.raw`(?:,.*| \(.*\)| (?:for|to) .*)?`;
-/** «23 cm loose-bottomed cake tin», but not «9-inch deep-dish pie crust» */
-const MEASURED = `${LENGTH} [^,]*\\b(?:dish|pan|rack|tin|tray)(?:e?s)?`;
+/** «23 cm loose-bottomed cake tin», but neither «9-inch deep-dish pie crust» nor «1 cup milk for the pan» */
+const MEASURED = `${LENGTH} (?:(?! (?:for|in|into|on|to) )[^,])*\\b(?:dish|pan|rack|tin|tray)(?:e?s)?`;
 
 const KITCHEN_TOOL = new RegExp(
   `^(?:(?:${DESCRIPTION}[- ]+)*${anyOf(VESSEL, TOOL, USED_UP)}|(?:an? |\\d+ (?:x )?)?${MEASURED})${REMARK}$`,
