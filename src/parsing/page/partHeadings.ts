@@ -25,9 +25,8 @@ const PART_LABEL = /^[^\d:.]{3,40}:$|^for the [^\d.]{3,30}$/i;
 export function markPartHeadings(lines: readonly string[]): string[] {
   let hasRows = false;
   let names: ReadonlySet<string> | undefined;
-  /** «Pistachios» below «Ingredients» is a row where no other line names a part. */
+  /** «Pistachios» below «Ingredients» and «Philly» between amounts are rows where no other line names a part. */
   const isOnlyName = (heading: string) => {
-    if (resolveIngredient(heading) === undefined) return false;
     names ??= new Set(lines.filter((_, at) => mayNamePart(lines, at)).map((line) => line.trim()));
     return names.size === 1 && names.has(heading);
   };
@@ -49,7 +48,10 @@ export function markPartHeadings(lines: readonly string[]): string[] {
     )
       return `${heading}:`;
     const isTitle =
-      TITLE.test(heading) && / \p{Ll}+\)?$/u.test(next) && (heading.includes(" ") || !resolveIngredient(heading));
+      TITLE.test(heading) &&
+      / \p{Ll}+\)?$/u.test(next) &&
+      (heading.includes(" ") || !resolveIngredient(heading)) &&
+      !isOnlyName(heading);
     const isNamedBelow = ` ${toLineLookupKey(next)} `.includes(` ${toLineLookupKey(heading)} `);
     const opensList = LIST_HEADING.test(before) && !/^\p{Ll}/u.test(heading) && !isOnlyName(heading);
     return before === "" || opensList || isTitle || isNamedBelow ? `${heading}:` : written;

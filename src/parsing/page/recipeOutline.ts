@@ -198,7 +198,7 @@ const MOST_LAST_ROWS = 3;
 const isFewWords = ({ kind, body }: PageRow = NO_ROW) =>
   kind === "other" && FEW_WORDS.test(body) && !isPageCall(body) && !INTERRUPTION.test(body) && !isKitchenTool(body);
 const NO_ROW: PageRow = { kind: "step", line: "", body: "" };
-const FEW_WORDS = /^\p{L}[\p{Ll}'’-]+(?: [\p{Ll}'’-]+){0,2}(?: \([^()]+\))?$/u;
+const FEW_WORDS = /^\p{L}[\p{Ll}'’-]+(?: [\p{Ll}'’-]+){0,2}(?:(?:,| -) [^.!?]+| \([^()]+\))?$/u;
 
 /** How many names of tabs and parts may stand between a heading and what it heads */
 const WIDEST_TABS = 6;
