@@ -141,7 +141,7 @@ test("no row of a list is lost because nobody knows its food", () => {
     "qwertz for frying",
     "1 cup milk for the pan",
   ];
-  const read = [...rows, "Qwertz", "Qwertz (lots)", "Qwertz, chopped"].flatMap((row) => [
+  const read = [...rows, "Pasta", "Qwertz", "Qwertz (lots)", "Qwertz, chopped"].flatMap((row) => [
     ...(rows.includes(row) ? [`Rösti\n${row}\n600 g potatoes\n2 eggs\n1 onion\n${steps}`] : []),
     `Rösti\nServes 4\nIngredients\n600 g potatoes\n2 eggs\n1 onion\n${row}\nMethod\n${steps}`,
     `Rösti\n600 g potatoes\n${row}\n2 eggs\n1 onion\n${steps}`,

@@ -196,7 +196,12 @@ function markLastRows(rows: readonly PageRow[]): readonly PageRow[] {
 }
 const MOST_LAST_ROWS = 3;
 const isFewWords = ({ kind, body }: PageRow = NO_ROW) =>
-  kind === "other" && FEW_WORDS.test(body) && !isPageCall(body) && !INTERRUPTION.test(body) && !isKitchenTool(body);
+  // «Pasta» directly above «Method» heads nothing.
+  (kind === "other" || (kind === "part heading" && resolveIngredient(body) !== undefined)) &&
+  FEW_WORDS.test(body) &&
+  !isPageCall(body) &&
+  !INTERRUPTION.test(body) &&
+  !isKitchenTool(body);
 const NO_ROW: PageRow = { kind: "step", line: "", body: "" };
 const FEW_WORDS = /^\p{L}[\p{Ll}'’-]+(?: [\p{Ll}'’-]+){0,2}(?:(?:,| -) [^.!?]+| \([^()]+\))?$/u;
 

@@ -218,9 +218,22 @@ export function readRecipeSections({ lines, listStarts, methodStarts, isJotted }
       : !isSocialOrVideoNoise(line);
   }
 
+  /** «Pasta» among rows may be food or name a part. Where no other line does, the food is missed more than a heading. */
+  function isOnlyPart(line: string, index: number): boolean {
+    // «Pastry: Rub the butter into the flour.»
+    const mayHead = (text: string) => isComponentHeadingText(toLineLookupKey(text.split(": ", 1)[0]!));
+    return (
+      /^\p{L}+$/u.test(line) &&
+      resolveIngredient(line) !== undefined &&
+      ingredients.every(({ component }) => !component) &&
+      !lines.some((other, at) => at !== index && (other.endsWith(":") || mayHead(other)))
+    );
+  }
+
   function readListLine(line: string, index: number, { role, component = "" }: RecipeTextLineClassification): void {
     const isListing = place.section === "ingredients";
-    if (role === "component-heading") {
+    if (isListing && /heading$/.test(role) && isOnlyPart(line, index)) addIngredients(line);
+    else if (role === "component-heading") {
       // The first heading of all is the recipe's title, unless it says which part it heads.
       const isTitle =
         !isListing &&
