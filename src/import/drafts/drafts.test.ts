@@ -149,6 +149,11 @@ test("no row of a list is lost because nobody knows its food", () => {
   expect(read.filter((text) => readCopiedRecipe(text).ingredients.length !== 4)).toEqual([]);
 });
 
+test("food below a greeting stays in the list, also where it is taken for the name", () => {
+  const { ingredients } = readCopiedRecipe("Hi love, here it is\nMilk\n600 g potatoes\n2 eggs\nMix it all and fry it.");
+  expect(ingredients.map(({ name }) => name)).toEqual(["Milk", "Potato", "Egg"]);
+});
+
 test("an old cookbook's page has its list and its method", () => {
   const list = "INGREDIENTS.--1 small teacupful of rice, 4 eggs, 1 pint of milk, sugar to taste.";
   const read = readCopiedRecipe(`RICE PUDDING.\n\n${list} Mode.--Boil the rice in the milk, and add the eggs.`);
