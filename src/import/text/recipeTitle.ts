@@ -89,7 +89,7 @@ export function guessRecipeTitle(text: string | null | undefined): string {
 
 /** «Hi Jo,», «Right, here you go love», «Can you send me the recipe?» */
 const GREETING =
-  /^(?:dear|good (?:afternoon|evening|morning)|hello|hey|hi|hiya|of course|sure|(?:(?:ok(?:ay)?|right|so|well),? )?here (?:goes|it is|we go|you (?:are|go)))\b[^.!?]{0,40}[,!:.]?$|^(?:can|could|would) you .*\?$/i;
+  /^(?:dear|good (?:afternoon|evening|morning)|hello|hey|hi|hiya|of course|sure|(?:(?:ok(?:ay)?|right|so|well),? )?here (?:goes|it is|we go|you (?:are|go)))\b[^.!?]{0,40}(?:[.!] here(?:['’]s| is| are) [^.!?]{0,40})?[,!:.]?$|^(?:can|could|would) you .*\?$/i;
 
 /** «For the fish» */
 const FOR_PART = /^for the \S+(?: \S+)?$/i;
