@@ -61,7 +61,10 @@ export function markPartHeadings(lines: readonly string[]): string[] {
 function mayNamePart(lines: readonly string[], at: number): boolean {
   const name = lines[at]!.trim();
   if (LIST_HEADING.test(name) || isInstructionSectionHeading(toLineLookupKey(name))) return false;
-  const isAboveAmount = HEADING.test(name) && BEGINS_WITH_AMOUNT.test(findNeighbours(lines, at)[1] ?? "");
+  const [, next = ""] = findNeighbours(lines, at);
+  // «For the pie:» above «Ingredients» names them all.
+  if (LIST_HEADING.test(next)) return false;
+  const isAboveAmount = HEADING.test(name) && BEGINS_WITH_AMOUNT.test(next);
   return PART_LABEL.test(name) || (isAboveAmount && !isUnmeasuredFood(name));
 }
 

@@ -115,11 +115,18 @@ export function outlineRecipe(lines: readonly string[], isTitleOut: boolean): Re
 const MOST_JOTTED = 40;
 
 /** Notes in which hardly an amount stands, or food and steps take turns: each line goes where it belongs. */
-function outlineFewLines(rows: readonly PageRow[]): RecipeOutline | undefined {
+function outlineFewLines(written: readonly PageRow[]): RecipeOutline | undefined {
+  const rows = markHeadedSteps(written);
   const isStep = ({ kind, body }: PageRow) => kind === "step" || (kind === "other" && isSentence(body));
   const firstFood = rows.findIndex((row) => !isStep(row) && (isListed(row) || beginsWithFood(row.body)));
   const firstStep = rows.findIndex((row, at) => at > firstFood && isStep(row));
-  if (firstFood < 0 || firstStep < 0 || rows.length > MOST_JOTTED || rows.some(isOfPage)) return undefined;
+  if (
+    firstFood < 0 ||
+    firstStep < 0 ||
+    rows.length > MOST_JOTTED ||
+    rows.some((row) => isOfPage(row) && !isNotesHeading(row.body))
+  )
+    return undefined;
   const lastStep = rows.findLastIndex(isStep);
   const above = readAbove(rows.slice(0, firstFood));
   const facts = rows.filter(isFact);
@@ -144,6 +151,16 @@ function outlineFewLines(rows: readonly PageRow[]): RecipeOutline | undefined {
     facts: rows.map(({ line }) => line),
     isJotted: true,
   };
+}
+
+/** «Method» below two or three rows needs no heading above them. */
+function markHeadedSteps(rows: readonly PageRow[]): readonly PageRow[] {
+  const heading = rows.findIndex(({ kind }) => kind === "method heading");
+  if (heading < 1) return rows;
+  const length = rows.slice(heading + 1).findIndex(({ kind }) => kind === "boundary" || kind === "facts");
+  const end = length < 0 ? rows.length : heading + 1 + length;
+  const steps = rows.slice(heading + 1, end).map((row): PageRow => ({ ...row, kind: "step" }));
+  return [...rows.slice(0, heading), ...steps, ...rows.slice(end)];
 }
 
 const NOTHING_ABOVE = { foods: [], steps: [], notes: [] };

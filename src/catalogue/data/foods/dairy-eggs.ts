@@ -230,7 +230,7 @@ ids 1440-1669
 1554 Mascarpone; 250 g tub; cup 240
   also Mascarpone Cheese, Marscapone, Marscapone Cheese
 0372 Cream Cheese; 250 g tub; packet 225; block 225; cup 230
-  also Full-Fat Cream Cheese, Plain Cream Cheese, Soft Cheese, Full-Fat Soft Cheese, Neufchâtel, Philadelphia, Philadelphia Cream Cheese, Whipped Cream Cheese, Brick Cream Cheese
+  also Full-Fat Cream Cheese, Plain Cream Cheese, Soft Cheese, Full-Fat Soft Cheese, Neufchâtel, Philadelphia, Philadelphia Cream Cheese, Philly, Philly Cream Cheese, Whipped Cream Cheese, Brick Cream Cheese
 1555 Flavoured Cream Cheese; 175 g tub; cup 230
   also Garlic and Herb Cream Cheese, Herb Cream Cheese, Chive Cream Cheese, Boursin
 1556 Cottage Cheese; 250 g tub; cup 225
