@@ -147,6 +147,7 @@ test("no row of a list is lost because nobody knows its food", () => {
     `Rösti\nServes 4\nIngredients\n600 g potatoes\n2 eggs\n1 onion\n${row}\nMethod\n${steps}`,
     `Rösti\n600 g potatoes\n${row}\n2 eggs\n1 onion\n${steps}`,
   ]);
+  read.push(`Pie\nFor the pie:\n600 g potatoes\nPeanut Butter\n2 eggs\n1 onion\n${steps}`);
   expect(read.filter((text) => readCopiedRecipe(text).ingredients.length !== 4)).toEqual([]);
 });
 

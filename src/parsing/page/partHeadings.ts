@@ -50,13 +50,20 @@ export function markPartHeadings(lines: readonly string[]): string[] {
     const isTitle =
       TITLE.test(heading) &&
       / \p{Ll}+\)?$/u.test(next) &&
-      (heading.includes(" ") || !resolveIngredient(heading)) &&
+      // Who writes «For the pie:» means food by «Peanut Butter».
+      ((heading.includes(" ") && !lines.some(isLabel)) || !resolveIngredient(heading)) &&
       !isOnlyName(heading);
     const isNamedBelow = ` ${toLineLookupKey(next)} `.includes(` ${toLineLookupKey(heading)} `);
     const opensList = LIST_HEADING.test(before) && !/^\p{Ll}/u.test(heading) && !isOnlyName(heading);
     return before === "" || opensList || isTitle || isNamedBelow ? `${heading}:` : written;
   });
 }
+
+const isLabel = (line: string) =>
+  line.endsWith(":") &&
+  PART_LABEL.test(line) &&
+  !LIST_HEADING.test(line) &&
+  !isInstructionSectionHeading(toLineLookupKey(line));
 
 function mayNamePart(lines: readonly string[], at: number): boolean {
   const name = lines[at]!.trim();
