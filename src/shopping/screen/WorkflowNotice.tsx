@@ -1,5 +1,4 @@
 import { useId, useState } from "react";
-import { useStore } from "zustand";
 import { aiReadiness } from "../../ai/connections/readinessStatus";
 import { withStoredData } from "../../storage/withStoredData";
 import { dismissWorkflowNotice, isWorkflowNoticeDismissed, type ShoppingMode } from "../workflowNotice";
@@ -7,7 +6,8 @@ import { dismissWorkflowNotice, isWorkflowNoticeDismissed, type ShoppingMode } f
 /** What "Purchased" will do, until somebody has read it. */
 export function WorkflowNotice({ mode }: { mode: ShoppingMode }) {
   const [isDismissed, setDismissed] = useState(() => isWorkflowNoticeDismissed(mode));
-  const canRead = useStore(aiReadiness, ({ status }) => status === "connected");
+  // Text that grew once the account is known would push away the button that somebody is about to tap.
+  const [canRead] = useState(() => aiReadiness.getState().status === "connected");
   const textId = useId();
   if (isDismissed) return null;
   return (
