@@ -13,7 +13,8 @@ const LINES_BEFORE = 12;
 const MOST_LINES_BEFORE = 40;
 const LONGEST_FACT = 60;
 const SERVINGS = /\b(?:feeds|makes|person\w*|portions?|serves|servings|yields?)\b/i;
-const SERVINGS_OR_TIME = /serv|feeds|makes|yield|person|portion|prep|cook|total|time/i;
+/** «Time: 30 min», but not «I made this 20 times» */
+const SERVINGS_OR_TIME = /serv|feeds|makes|yield|person|portion|prep|cook|total|time(?!s\b(?!:))/i;
 const MOST_INGREDIENTS = 100;
 /** Most lists have no more lines: as many tell how many amounts follow a heading. */
 const SHORT_LIST = 30;

@@ -40,7 +40,7 @@ export function isTableHead(cells: readonly string[]): boolean {
 /** «Step   What to do   Time», whatever stands between the cells */
 function headsSteps(line: string): boolean {
   // Most lines of a page have no cells.
-  if (line.length > LONGEST_ROW || !["  ", "\t", " | "].some((gap) => line.includes(gap))) return false;
+  if (line.length > LONGEST_ROW || !(line.includes("  ") || line.includes("\t") || line.includes(" | "))) return false;
   const cells = line.trim().split(/\t|\s{2,}| \| /);
   return cells.length > 1 && isTableHead(cells) && cells.some(isStepColumn) && !cells.some(isFoodColumn);
 }
