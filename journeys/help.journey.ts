@@ -116,14 +116,13 @@ test("installed and never opened, the guide is there without the server; only pi
 test("a damaged pantry and a device without room don't keep the guide from opening", async () => {
   const household = await app.newHousehold();
   const page = await household.newPage();
-  await page.addInitScript((key) => localStorage.setItem(key, "[{"), STORAGE_KEYS.pantryState);
-  await page.goto(app.url);
-  await page.locator(".pv-page[data-provendi-hydrated='true']").waitFor();
-  await page.evaluate(() => {
+  await page.addInitScript((key) => {
+    localStorage.setItem(key, "[{");
     Storage.prototype.setItem = () => {
       throw new DOMException("full", "QuotaExceededError");
     };
-  });
+  }, STORAGE_KEYS.pantryState);
+  await page.goto(app.url);
   await openHelp(page);
   await ask(page);
 });

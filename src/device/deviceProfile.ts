@@ -97,10 +97,23 @@ const ROLE_DEFAULTS: Readonly<Record<DeviceRole, { uses: readonly DeviceUse[]; s
 const LONGEST_NAME = 60;
 const LONGEST_SERVICE_URL = 500;
 
-/** The stored profile, repaired and stored back where it needed that. A device without one gets its identity here. */
+/** The identity of a device that had no room to store it. It lasts until there is some, or the page is closed. */
+let unstoredId: string | undefined;
+
+/**
+ * The stored profile, repaired and stored back where it needed that. A device without one gets its identity here. A full
+ * device can be read all the same.
+ */
 export function readDeviceProfile(store: KeyValueStore | null = getDeviceStore()): DeviceProfile {
   const { profile, writes } = planDeviceProfileWrites(store);
-  for (const { key, serializedValue } of writes) store?.setItem(key, serializedValue);
+  if (writes.length === 0) return profile;
+  try {
+    for (const { key, serializedValue } of writes) store?.setItem(key, serializedValue);
+    unstoredId = undefined;
+  } catch (error) {
+    console.warn("[Provendi] This device's profile could not be stored.", error);
+    unstoredId = profile.deviceId;
+  }
   return profile;
 }
 
@@ -109,7 +122,7 @@ export function planDeviceProfileWrites(store: KeyValueStore | null = getDeviceS
   profile: DeviceProfile;
   writes: StorageBatchEntry[];
 } {
-  const fresh = createDefaultDeviceProfile();
+  const fresh = createDefaultDeviceProfile(undefined, undefined, unstoredId);
   if (!store) return { profile: fresh, writes: [] };
   const stored = store.getItem(STORAGE_KEYS.deviceProfile);
   const profile = normalizeDeviceProfile(parseJson(stored ?? ""), fresh);
