@@ -24,6 +24,9 @@ const MADE_FOOD = new Set([
 /** Whether a text is the name of food that kitchens make: «Potato salad», «Guacamole» */
 export const isMadeFood = (text: string) => MADE_FOOD.has(resolveIngredient(text)?.subcategory ?? "");
 
+/** «SOYA MILK», but not «CHICKEN SOUP» */
+export const isPlainFood = (text: string) => resolveIngredient(text) !== undefined && !isMadeFood(text);
+
 /** «Hummus» above a list with amounts is what is made, and nothing to buy. */
 export function withoutDishName(lines: readonly string[], text: string): readonly string[] {
   const [first = "", ...others] = lines;
