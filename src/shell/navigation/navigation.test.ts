@@ -209,6 +209,14 @@ test("a move of several entries lands where it aimed, also after a reload", () =
   expect(window.discard().screen()).toBe("dashboard");
 });
 
+test("a move across a link within the page lands where it aimed", () => {
+  const window = openWindow().load().followFragment().go("pantry").go("recipes").go("import-review");
+  window.send({ type: "review", report: { dirty: true } });
+  window.travel(-3).travel(-4);
+  expect([window.screen(), window.entry()?.address]).toEqual(["import-review", "/framework/"]);
+  expect([window.discard().screen(), window.place()]).toEqual(["dashboard", 0]);
+});
+
 test("a review that is saving stays, without a question", () => {
   const window = reviewWithChanges();
   window.send({ type: "review", report: { busy: true } });
@@ -264,10 +272,10 @@ test("the page and the history agree after any sequence of moves", () => {
         if (action.do === "go") window.go(action.screen, action.destination ? { mode: "destination" } : {});
         if (action.do === "travel") {
           const place = window.place() + action.delta;
-          if (place in window.screens()) aim = place;
+          if (place in window.screens()) aim = window.screens()[place] === "import-review" ? null : place;
           window.travel(action.delta);
         }
-        if (action.do === "back") aim = null;
+        if (action.do === "back" || action.do === "fragment") aim = null;
         if (action.do === "back") window.send({ type: "back" });
         if (action.do === "reload" && !before.review.dirty) window.load();
         if (action.do === "fragment") window.followFragment();
@@ -277,9 +285,7 @@ test("the page and the history agree after any sequence of moves", () => {
         }
         if (action.do === "discard") {
           window.discard();
-          // Entries of other code aren't counted, so that a move across one may end beside its aim.
-          const counted = aim !== null && !actions.some((each) => each.do === "fragment");
-          if (before.leaving?.request.kind === "history" && counted) expect(window.place()).toBe(aim);
+          if (before.leaving?.request.kind === "history" && aim !== null) expect(window.place()).toBe(aim);
         }
         window.settle();
 
@@ -290,8 +296,7 @@ test("the page and the history agree after any sequence of moves", () => {
         }
         expect(now.restoringTo).toBeNull();
         expect(isReviewBusy(now)).toBe(false);
-        if (action.do !== "fragment")
-          expect(readHistoryScreen(window.entry()?.state) ?? now.activeScreen).toBe(now.activeScreen);
+        expect(readHistoryScreen(window.entry()?.state) ?? now.activeScreen).toBe(now.activeScreen);
         expect(isPrimaryScreen(now.lastPrimaryScreen)).toBe(true);
       }
     }),

@@ -2,7 +2,7 @@ import { mergeHistoryScreenState, readEntryFlags, readHistoryIndex, readHistoryS
 import { mayLeaveReview, reviewRestored } from "./importReviewGuard";
 import { isReviewBusy, type Leaving, NO_REVIEW } from "./routing";
 import type { ScreenId } from "./screens";
-import { change, perform, replaceWithScreen, type Step, show } from "./step";
+import { change, entryFlags, perform, replaceWithScreen, type Step, show } from "./step";
 
 /** The browser has moved to another entry, by Back, Forward or a move that the page asked for. */
 export function popHistory(step: Step): Step {
@@ -16,11 +16,20 @@ export function popHistory(step: Step): Step {
     return turnBack(step, restoringTo, index, screen);
   }
   if (mayLeaveReview(step) || (screen === "import-review" && index !== null)) {
-    return screen ? arrive(step, screen, index) : step;
+    return screen ? arrive(step, screen, index) : countEntry(step);
   }
-  if (screen === null || index === null) return pushReviewAgain(step, historyIndex);
+  // The entry reached stands after the review's, and the review's new one after that.
+  if (screen === null || index === null) return pushReviewAgain(step, historyIndex + 2);
   if (index === historyIndex) return pushReviewAgain(step, historyIndex + 1, screen);
   return turnBack(step, historyIndex, index, screen);
+}
+
+/** A link within the page has added an entry. Counted like the others, it lets every later move land where it aims. */
+function countEntry(step: Step): Step {
+  const { activeScreen, historyIndex, historyReady } = step.state;
+  if (!historyReady) return step;
+  const entry = { ...mergeHistoryScreenState(step.entry, activeScreen, historyIndex + 1), ...entryFlags(step.state) };
+  return perform(change(step, { historyIndex: historyIndex + 1 }), { kind: "replace", entry });
 }
 
 /** Returns to the review at its index, and asks whether to make the move after all. */
@@ -44,6 +53,14 @@ function ask(step: Step, delta: number, screen: ScreenId | null): Step {
   return change(step, { leaving: { request, phase: "asking", error: "" } });
 }
 
+/** The review has got another entry under it: a move that waits for its user still leads where it did. */
+function keepAim(step: Step, indexBefore: number): Step {
+  const { leaving, historyIndex } = step.state;
+  if (leaving?.request.kind !== "history") return step;
+  const request = { ...leaving.request, delta: leaving.request.delta + indexBefore - historyIndex };
+  return change(step, { leaving: { ...leaving, request } });
+}
+
 function arrive(step: Step, screen: ScreenId, index: number | null): Step {
   const { activeScreen, historyIndex, lastPrimaryScreen } = step.state;
   const flags = readEntryFlags(step.entry);
@@ -56,7 +73,7 @@ function arrive(step: Step, screen: ScreenId, index: number | null): Step {
     setupOpen: false,
     historyIndex: index ?? historyIndex,
   });
-  if (screen === activeScreen) return next;
+  if (screen === activeScreen) return keepAim(next, historyIndex);
   if (activeScreen === "import-review") {
     const left = change(next, { review: NO_REVIEW, leaving: null });
     return show(perform(left, { kind: "remember-import", id: null }), screen);
