@@ -143,9 +143,14 @@ function withoutFirstRows(names: readonly string[], below: readonly string[]): r
   const isWithin = (line: string) => names.some((name) => name.toLowerCase().endsWith(` ${line.toLowerCase()}`));
   // «SAUCES» above «Custard» is a chapter, and «Thai green curry» above «Curry paste» the dish.
   const hasParts = below.some(isPart) || (names.length > 1 && !isShouted(names.at(-2)!));
+  // «Milk» and «POTATOES» between «Cheesecake» and the first amount; below the name of a chapter they may be the dish.
+  const [name = "", first = ""] = [names[0], below[0]];
+  const isNamed = !isShouted(name) && !isPlainFood(name) && isRecipeStructureLine(first) && /^\d/.test(first);
   // «Three bean salad» is a name.
   const isRow = (line: string) =>
-    isUnmeasuredFood(line) || (/^(?:an?|half) /i.test(line) && looksLikeIngredientLine(line));
+    isUnmeasuredFood(line) ||
+    (isNamed && isPlainFood(line) && !DISH.test(line)) ||
+    (/^(?:an?|half) /i.test(line) && looksLikeIngredientLine(line));
   const last = names.findLastIndex((line) => !isRow(line) && !(hasParts && (isPart(line) || isWithin(line))));
   return last < 0 ? names : names.slice(0, last + 1);
 }

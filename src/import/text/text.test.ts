@@ -133,8 +133,8 @@ test.each([
   ],
   [
     "capitals that are rows or stand apart",
-    "GRAN'S TRIFLE\n\nSPONGE\n2 EGGS\nVANILLA ESSENCE\nPINCH OF SALT",
-    ["GRAN'S TRIFLE", "SPONGE", "2 EGGS", "VANILLA ESSENCE", "PINCH OF SALT"],
+    "GRAN'S TRIFLE\n\nSPONGE\nPEANUT BUTTER\nCOCONUT MILK\n2 EGGS\nVANILLA ESSENCE\nPINCH OF SALT",
+    ["GRAN'S TRIFLE", "SPONGE", "PEANUT BUTTER", "COCONUT MILK", "2 EGGS", "VANILLA ESSENCE", "PINCH OF SALT"],
   ],
   [
     "servings and headings on two lines",
@@ -179,6 +179,8 @@ test.each([
   ],
   ["Beef and\nBarley Broth\nServes 4\n500 g beef\n100 g barley\nBrown the beef.", "Beef and Barley Broth"],
   ["Ingredients\n500 g plums\nTopping\n150 g flour\nMethod\nBake it all.\nWine\nA sweet Muscat.", ""],
+  ["Cheesecake\nmilk\nbutter\n200 g digestives\n100 g butter\nMethod\nCrush and melt.", "Cheesecake"],
+  ["Lamb hotpot\nPOTATOES\n1 kg potatoes\n50 g butter\nBoil the potatoes.", "Lamb hotpot"],
   ["Waffles\n250 g\nflour\n3\neggs\n400 ml\nmilk\nWhisk it all.", "Waffles"],
   ["Can you send me the soup recipe?\n1 kg pumpkin\n1 onion\nFry the onion.", ""],
   ["Thai green dish\nServes 4\nCurry paste\n4 chillies\n2 limes\nFry the paste.\nAdd the beans.", "Thai green dish"],

@@ -24,8 +24,17 @@ const MADE_FOOD = new Set([
 /** Whether a text is the name of food that kitchens make: «Potato salad», «Guacamole» */
 export const isMadeFood = (text: string) => MADE_FOOD.has(resolveIngredient(text)?.subcategory ?? "");
 
+/** Whether a text is the name of a whole dish: «Potato salad», but not «Mayonnaise» */
+export const isDish = (text: string) => resolveIngredient(text)?.subcategory === "Ready Meals";
+
 /** «SOYA MILK», but not «CHICKEN SOUP» */
 export const isPlainFood = (text: string) => resolveIngredient(text) !== undefined && !isMadeFood(text);
+
+const MADE_IN_PARTS =
+  /^(?:baked|braised|fried|glazed|grilled|marinated|mashed|poached|roast) | (?:crust|custard|dough|pastry)$/i;
+
+/** Whether a name among rows is food to buy, such as «Soya Milk». «Puff Pastry» and «White Sauce» rather head a part. */
+export const isBoughtRow = (text: string) => isPlainFood(text) && !MADE_IN_PARTS.test(text);
 
 /** «Hummus» above a list with amounts is what is made, and nothing to buy. */
 export function withoutDishName(lines: readonly string[], text: string): readonly string[] {
