@@ -1,4 +1,4 @@
-const SEARCH_PAGE = import.meta.env?.VITE_SEARCH_PAGE || "https://www.google.com/search";
+const SEARCH_PAGE = "https://www.google.com/search";
 
 /** Opens the web's search for a recipe in a window of its own, which learns nothing of this page. */
 export function openRecipeSearch(wish: string): void {
