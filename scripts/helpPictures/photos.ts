@@ -22,7 +22,7 @@ export async function choosePhoto(page: Page, control: Locator, photo: Buffer): 
   await (await chooser).setFiles({ name: file, mimeType: "image/jpeg", buffer: photo });
 }
 
-/** A photo of a package's barcode. What it is, `playProducts` knows. */
+/** A photo of a package's barcode. What it is, `findProduct` knows. */
 export function photographBarcode(barcode: string): Promise<Buffer> {
   const frame = { paddingwidth: 30, paddingheight: 20, backgroundcolor: "FFFFFF" };
   return drawing.toBuffer({ bcid: "ean13", text: barcode, scale: 5, height: 30, includetext: true, ...frame });

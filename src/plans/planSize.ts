@@ -1,6 +1,6 @@
 import type { RecipeOccasion } from "./planRecords";
 
-/** A plan travels as one record, which stays under 384 KB. The rest is for its shopping link and joined changes. */
+/** What people put into a plan. It travels as one record with its shopping link, which grows beside that. */
 const MOST_BYTES = 368 * 1024;
 
 /** What a recipe adds to its plan when it is cooked, and an ingredient when it is used. */
