@@ -21,10 +21,6 @@ beforeEach(() => {
   store = installDeviceStore();
 });
 
-const _readAll = () =>
-  Object.fromEntries(
-    Array.from({ length: store.length }, (_, at) => store.key(at)!).map((key) => [key, store.getItem(key)]),
-  );
 const write = (key: string, value: unknown) => store.setItem(key, JSON.stringify(value));
 const amountOf = (id: string) => readPantryState().value.stock.find((item) => item.id === id)?.quantity;
 const item = (id: string, members: Partial<PantryItem> = {}) => ({ ...getCatalogueItems().get(id)!, ...members });

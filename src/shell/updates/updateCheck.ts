@@ -32,7 +32,7 @@ export async function checkVersions(page: Page): Promise<CheckedVersions> {
 }
 
 /** The answer for a user who asks for a newer release. */
-export async function checkForUpdates(page: Page): Promise<UpdateCheckResult> {
+async function checkForUpdates(page: Page): Promise<UpdateCheckResult> {
   const checked = await checkVersions(page);
   // An update that was seen earlier stays known, but nobody can load it now.
   return navigator.onLine ? judgeVersions(checked) : { state: "offline" };

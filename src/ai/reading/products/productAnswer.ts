@@ -41,7 +41,7 @@ const TYPES: Readonly<Record<keyof ProductRecognition, "string" | "number">> = {
 
 export const PRODUCT_RECOGNITION_FIELDS = Object.keys(TYPES) as readonly (keyof ProductRecognition)[];
 
-export const LONGEST_PRODUCT_ANSWER = 49_152;
+const LONGEST_PRODUCT_ANSWER = 49_152;
 const LONGEST_TEXT = 240;
 
 /** The one object of an answer, perhaps between the marks of a code block. Throws the sentence for what is none. */

@@ -29,7 +29,7 @@ export interface AutomaticProductRecognition extends ReadProduct {
 }
 
 const [FIRST_LOOK, SECOND_LOOK] = [1600, 3200];
-export const SECOND_LOOK_MESSAGE = "Please wait — rechecking the existing photos for the printed package size…";
+const SECOND_LOOK_MESSAGE = "Please wait — rechecking the existing photos for the printed package size…";
 
 const LOOK_AGAIN = [
   "Recheck these SAME photographs at higher detail before requesting another image.",

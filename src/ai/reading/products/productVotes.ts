@@ -65,7 +65,7 @@ const priceKeyOf = ({ price }: ReadProduct) =>
 const barcodeKeyOf = ({ barcode }: ReadProduct) => (barcode ? toBarcodeKey(barcode) : "");
 
 /** What a product is: its food, or the name of a supply. */
-export function identityKeyOf(product: ReadProduct): string {
+function identityKeyOf(product: ReadProduct): string {
   if (isSupply(product)) return nameKeyOf(product) && `${product.inventoryClass} ${nameKeyOf(product)}`;
   return product.ingredientId ?? "";
 }

@@ -65,7 +65,7 @@ export function describeNativeUpdate(updates: NativeUpdates): NativeUpdateNotice
   };
 }
 
-export function namePlatform({ platform }: NativeUpdateState): "Android" | "Windows" {
+function namePlatform({ platform }: NativeUpdateState): "Android" | "Windows" {
   return platform === "android" ? "Android" : "Windows";
 }
 
