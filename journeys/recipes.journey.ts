@@ -49,9 +49,15 @@ test("a new household types in a family recipe, matches its odd ingredient, find
   await recipe.getByRole("button", { name: "Edit", exact: true }).last().tap();
   const changes = dialog(page, "Edit Recipe");
   await changes.getByLabel("Recipe name").fill("Gran's best koeksisters");
+  await page.goBack();
+  await page.getByRole("heading", { name: "Home" }).waitFor();
+  await openRecipes(page);
+  expect(await changes.getByLabel("Recipe name").inputValue()).toBe("Gran's best koeksisters");
+  expect(await changes.getByText("was deleted on another device").count()).toBe(0);
   await changes.getByRole("button", { name: "Save changes" }).tap();
   await changes.waitFor({ state: "detached" });
 
+  await card(page, "Gran's best koeksisters").tap();
   const renamed = dialog(page, "Gran's best koeksisters");
   await renamed.getByRole("button", { name: "Delete" }).tap();
   await page.getByRole("button", { name: "Delete from Provendi" }).tap();

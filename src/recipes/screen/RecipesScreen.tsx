@@ -104,11 +104,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
         mode={edited?.mode}
         startsAtReview={edited?.startsAtReview}
         unfinished={edited?.unfinished}
-        isGone={
-          edited?.mode === "edit" &&
-          !props.recipesUnreadable &&
-          props.recipes.every(({ id }) => id !== edited.recipe.id)
-        }
+        isGone={edited?.mode === "edit" && work.isDeleted(edited.recipe)}
         onSave={work.saveRecipe}
         onClose={() => work.closeKeepingFocus(work.editor.close)}
       />

@@ -8,6 +8,7 @@ import { usePlanPlace } from "../../plans/screen/usePlanPlace";
 import { useScreenMessage } from "../../shell/ui";
 import { buildExcludedIngredientNames } from "../cookingExclusions";
 import { recipeIsInRecipeBooks } from "../recipeBooks";
+import type { SavedRecipe } from "../recipeRecords";
 import { useEditedRecipe } from "./editor/useEditedRecipe";
 import { useRecipeOrganizer } from "./organizer/useRecipeOrganizer";
 import type { RecipesScreenProps } from "./recipesScreenProps";
@@ -86,6 +87,8 @@ export function useRecipesWork(screen: RecipesScreenProps) {
     [onCookRecipe, planId],
   );
 
+  const isDeleted = ({ id }: SavedRecipe) => !screen.recipesUnreadable && recipes.every((recipe) => recipe.id !== id);
+
   return {
     screen,
     view: findRecipesView(planner, panel),
@@ -109,6 +112,7 @@ export function useRecipesWork(screen: RecipesScreenProps) {
     edited,
     editor,
     saveRecipe,
+    isDeleted,
     importRecipe: onImportRecipe && ((way: ImportWay) => onImportRecipe(way, closeAddMenu)),
     cookPlanned: onCookRecipe && cookPlanned,
     /** What neither the household nor the plan on show eats. */

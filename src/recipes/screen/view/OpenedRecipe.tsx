@@ -76,6 +76,7 @@ export function OpenedRecipe({ work }: { work: RecipesWork }) {
       }}
       onCook={onCookRecipe && cook}
       onSaveRecipe={work.saveRecipe}
+      isDeleted={work.isDeleted}
       undeletableReason={recipe && findDeletionObstacle(recipe.id, planner.plans)}
       onDelete={async (deleted) => {
         const { isGone, message } = await deleteRecipe(deleted, screen.onDeleteRecipe);

@@ -59,6 +59,7 @@ function Host(props: Partial<UniversalRecipeViewProps>) {
       onPrevious={() => setPosition(position - 1)}
       onNext={() => setPosition(position + 1)}
       onSaveRecipe={saveEditedRecipe}
+      isDeleted={(recipe) => stored().every(({ id }) => id !== recipe.id)}
       onAddMissingToPantry={addMissingToPantry}
       onDeleteMissingIngredient={deleteMissingIngredient}
       {...props}

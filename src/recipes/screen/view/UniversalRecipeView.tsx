@@ -43,17 +43,15 @@ import "./view.css";
 
 /** One recipe in full, read against the pantries, and the place from which the household acts on it. */
 export function UniversalRecipeView({ open, recipe, ...props }: UniversalRecipeViewProps) {
-  // Somebody else may delete a recipe while its editor is open: what is typed there stays.
+  // Somebody else may delete a recipe while its editor is open, or Back leave the screen: what is typed there stays.
   const [edited, setEdited] = useState<SavedRecipe>();
   const shown = (open && recipe) || edited;
   if (!shown) return null;
-  const isGone = recipe?.id !== shown.id;
-  return <OpenRecipe {...props} recipe={shown} isGone={isGone} onEdit={setEdited} />;
+  return <OpenRecipe {...props} recipe={shown} onEdit={setEdited} />;
 }
 
 type OpenRecipeProps = Omit<UniversalRecipeViewProps, "open" | "recipe"> & {
   readonly recipe: SavedRecipe;
-  readonly isGone: boolean;
   /** Called with the recipe while it is being edited. */
   readonly onEdit: (recipe: SavedRecipe | undefined) => void;
 };
@@ -328,7 +326,7 @@ function OpenRecipe({ recipe: stored, pantryItems, activeServings, unitSystem, .
           open={layer === "edit" || layer === "review"}
           recipe={recipe}
           startsAtReview={layer === "review"}
-          isGone={props.isGone}
+          isGone={props.isDeleted?.(recipe)}
           onSave={onSaveRecipe}
           onClose={close}
         />

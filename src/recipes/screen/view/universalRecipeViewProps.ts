@@ -26,6 +26,8 @@ export interface UniversalRecipeViewProps {
   readonly onNext: () => void;
   readonly onCook?: (() => void) | undefined;
   readonly onSaveRecipe?: PageActions["saveRecipe"] | undefined;
+  /** Whether the household no longer has a recipe that is still being edited here. */
+  readonly isDeleted?: ((recipe: SavedRecipe) => boolean) | undefined;
   /** Answers with the reason when the recipe is still there. */
   readonly onDelete?: ((recipe: SavedRecipe) => Promise<string | undefined>) | undefined;
   /** What is known to speak against it: nobody is asked whether to delete it then. */
