@@ -55,7 +55,7 @@ const COMPONENT_HEADINGS = keysOf(COMPONENT_HEADING_PHRASES);
 const COMPONENT_HEADING = phrase`^for .*\b(?:${COMPONENT_WORDS.join("|")})(?: \d+ (?:cups?|tablespoons?|teaspoons?|ml|grams?|g|ounces?|oz))?$`;
 
 const USE_HEADING =
-  /^to (?:serve|finish|garnish|decorate|season|dress|top|glaze|assemble|marinate)\b|^to (?!taste\b|make\b|cook\b)[a-z]+(?: [a-z]+){0,2}$/;
+  /^serve(?:d)? with$|^to (?:serve|finish|garnish|decorate|season|dress|top|glaze|assemble|marinate)\b|^to (?!taste\b|make\b|cook\b)[a-z]+(?: [a-z]+){0,2}$/;
 
 /** «Other ingredients», «Cheese layer», «Crunchy bits», «From the cupboard», «Day 1»: words that head rows and are no food */
 const GROUP_HEADING = new RegExp(
