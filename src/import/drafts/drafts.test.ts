@@ -151,6 +151,27 @@ test("no row of a list is lost because nobody knows its food", () => {
   expect(read.filter((text) => readCopiedRecipe(text).ingredients.length !== 4)).toEqual([]);
 });
 
+const ROWS = "200 g potatoes\n2 onions\n1 tsp paprika";
+const STEPS = "Mix it all and bake it for an hour.";
+test.each([
+  ["below the method", `${ROWS}\n${STEPS}\n\nTo serve\nLime wedges\nCashews`],
+  ["below a method with a heading", `Ingredients\n${ROWS}\nMethod\n1. ${STEPS}\n2. Eat.\nServe with:\nCashews`],
+  ["below a list without amounts", `Ingredients\nPotatoes\nOnions\nPaprika\nMethod\n${STEPS}\nGarnish\nCashews`],
+  ["in a line about serving", `${ROWS}\n${STEPS}\nTo serve: cashews`],
+  ["on the last line", `potatoes\nonions\npaprika\n\nMethod\n${STEPS}\n\nCashews`],
+  ["below a blank line", `2 onions\n1 tsp paprika\n\nCashews\n200 g potatoes\n${STEPS}`],
+])("food is listed, and may be excluded, also %s", (_place, text) => {
+  const { title, ingredients } = readCopiedRecipe(`Veggie bake\n${text}`);
+  expect(title).toBe("Veggie bake");
+  const names = ingredients.map(({ name }) => name);
+  expect(names).toEqual(expect.arrayContaining(["Potato", "Onion", "Paprika", "Cashew Nut"]));
+});
+
+test("«Milk» above coconut milk is another row, and no part's name", () => {
+  const { ingredients } = readCopiedRecipe(`Veggie bake\n2 onions\nMilk\n1 tin coconut milk\n2 carrots\n${STEPS}`);
+  expect(ingredients.map(({ name }) => name)).toEqual(["Onion", "Milk", "Coconut Milk", "Carrot"]);
+});
+
 test("food below a greeting stays in the list, also where it is taken for the name", () => {
   const { ingredients } = readCopiedRecipe("Hi love, here it is\nMilk\n600 g potatoes\n2 eggs\nMix it all and fry it.");
   expect(ingredients.map(({ name }) => name)).toEqual(["Milk", "Potato", "Egg"]);
