@@ -167,9 +167,18 @@ test.each([
   expect(names).toEqual(expect.arrayContaining(["Potato", "Onion", "Paprika", "Cashew Nut"]));
 });
 
-test("«Milk» above coconut milk is another row, and no part's name", () => {
-  const { ingredients } = readCopiedRecipe(`Veggie bake\n2 onions\nMilk\n1 tin coconut milk\n2 carrots\n${STEPS}`);
-  expect(ingredients.map(({ name }) => name)).toEqual(["Onion", "Milk", "Coconut Milk", "Carrot"]);
+test.each([
+  ["2 onions\nMilk\n1 tin coconut milk\n2 carrots", ["Onion", "Milk", "Coconut Milk", "Carrot"]],
+  ["2 onions\n2 carrots\n1 sheet puff pastry\nEgg wash", ["Onion", "Carrot", "Puff Pastry", "Egg"]],
+  ["Ingredients:\n2 onions\nPasta\n2 carrots", ["Onion", "Pasta", "Carrot"]],
+])("what sounds like a part's name, and is bought, is a row: %j", (rows, names) => {
+  const { ingredients } = readCopiedRecipe(`Veggie bake\n${rows}\n${STEPS}`);
+  expect(ingredients.map(({ name }) => name)).toEqual(names);
+});
+
+test("below a name in capitals the first food in capitals is a row", () => {
+  const { title, ingredients } = readCopiedRecipe("FRUIT SALAD\nPEACHES\nALMONDS\nGRAPES\nCHOP AND MIX.");
+  expect([title, ...ingredients.map(({ name }) => name)]).toEqual(["Fruit Salad", "Peach", "Almond", "Grape"]);
 });
 
 test("food below a greeting stays in the list, also where it is taken for the name", () => {

@@ -196,10 +196,11 @@ function readSplitServings(line: string, next: string): string | undefined {
 /** «CHOCOLATE CHIP» over «COOKIES». A name of a part stands apart, and below the first amount capitals are food. */
 function joinSplitHeading(lines: readonly string[]): readonly string[] {
   const listStart = lines.findIndex((line) => isIngredientStart(line) || AMOUNT_WITH_UNIT.test(line));
-  // «LEMON» over «CHICKEN» is a name at the top alone. Further down «PEANUT BUTTER» is a row.
+  // «LEMON» over «CHICKEN» is a name at the top alone. Further down «PEANUT BUTTER» is a row, and so is «PEARS» over «PLUMS».
+  const isTop = (at: number) => at === 0 && !isPlainFood(lines[2] ?? "");
   const at = lines.findIndex((line, index) => {
     const next = lines[index + 1] ?? "";
-    return isSplitHeading(line, next) && (index === 0 || !isPlainFood(next));
+    return isSplitHeading(line, next) && (isTop(index) || !isPlainFood(next));
   });
   if (at < 0 || (listStart >= 0 && at > listStart)) return lines;
   return [...lines.slice(0, at), collapseSpaces(`${lines[at]} ${lines[at + 1]}`), ...lines.slice(at + 2)];

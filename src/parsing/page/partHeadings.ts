@@ -65,14 +65,15 @@ export function markPartHeadings(lines: readonly string[]): string[] {
 const LONGEST_PART = 8;
 /** Above «500 g minced lamb» stands «Lamb». Nobody calls a part «Cream», not even above «200 ml sour cream». */
 const NAMES_NO_PART = "Dairy & Eggs";
+const MADE_OF = / (?:sauce|wash)$/;
 
 /** Whether a row is such food: «4 chicken breasts» are «Chicken», but «1 tin coconut milk» is no «Milk». */
 export function isOfFood(row: string, name: string): boolean {
   const [food, key] = [resolveIngredient(name), toLineLookupKey(name)];
   const names = (word: string) =>
     [" ", "s ", "es "].some((end) => ` ${toLineLookupKey(row)} `.includes(` ${word}${end}`));
-  // «Peanut sauce» is made of «1 cup peanuts».
-  if (key.endsWith(" sauce")) return names(key.replace(/ sauce$/, ""));
+  // «Peanut sauce» is made of «1 cup peanuts», and «Egg wash» of «1 egg».
+  if (MADE_OF.test(key)) return names(key.replace(MADE_OF, ""));
   return (
     names(key) && food?.category !== NAMES_NO_PART && food?.subcategory === matchIngredient(row)?.identity.subcategory
   );

@@ -9,6 +9,7 @@ import { words } from "../text/grammar";
 import {
   isComponentHeadingText,
   isIngredientSectionHeading,
+  isInstructionSectionHeading,
   isRecipeSectionBoundary,
   toLineLookupKey,
 } from "../text/headings";
@@ -67,6 +68,7 @@ const CAPITALS = /^[^\p{Ll}\d.!?:]{4,40}$/u;
 const MAKING = /^making [^.,!?]{3,40}$/i;
 /** «Ingredients», «Ingrédients», «Zutaten», but not «Filling» */
 const NAMES_INGREDIENTS = /\bingr[eé]di[eë]nt|\bzutaten\b/i;
+const HEADS_ALL = [isIngredientSectionHeading, isInstructionSectionHeading];
 const HEADS_PART = /^for\b|:$/i;
 /** The "me" of «crème» is nobody, and neither is the "i" of «i ceci». */
 const FIRST_PERSON = new RegExp(
@@ -220,13 +222,14 @@ export function readRecipeSections({ lines, listStarts, methodStarts, isJotted }
 
   /** «Pasta» among rows may be food or name a part. Where no other line does, the food is missed more than a heading. */
   function isOnlyPart(line: string, index: number): boolean {
-    // «Pastry: Rub the butter into the flour.»
+    // «Pastry: Rub the butter into the flour.» «Ingredients:» heads them all.
     const mayHead = (text: string) => isComponentHeadingText(toLineLookupKey(text.split(": ", 1)[0]!));
+    const isLabel = (text: string) => text.endsWith(":") && !HEADS_ALL.some((heads) => heads(toLineLookupKey(text)));
     return (
-      /^\p{L}+$/u.test(line) &&
+      /^\p{L}+(?: \p{L}+)?$/u.test(line) &&
       resolveIngredient(line) !== undefined &&
       ingredients.every(({ component }) => !component) &&
-      !lines.some((other, at) => at !== index && (other.endsWith(":") || mayHead(other)))
+      !lines.some((other, at) => at !== index && (isLabel(other) || mayHead(other)))
     );
   }
 
