@@ -158,6 +158,9 @@ test.each([
   ["below a method with a heading", `Ingredients\n${ROWS}\nMethod\n1. ${STEPS}\n2. Eat.\nServe with:\nCashews`],
   ["below a list without amounts", `Ingredients\nPotatoes\nOnions\nPaprika\nMethod\n${STEPS}\nGarnish\nCashews`],
   ["in a line about serving", `${ROWS}\n${STEPS}\nTo serve: cashews`],
+  ["in a last sentence", `${ROWS}\n${STEPS}\nLime and cashews to serve.`],
+  ["between strokes", `200 g potatoes / 2 onions / paprika / cashews\n${STEPS}`],
+  ["in a sentence without amounts", `potatoes, onions, paprika, cashews. ${STEPS}`],
   ["on the last line", `potatoes\nonions\npaprika\n\nMethod\n${STEPS}\n\nCashews`],
   ["below a blank line", `2 onions\n1 tsp paprika\n\nCashews\n200 g potatoes\n${STEPS}`],
 ])("food is listed, and may be excluded, also %s", (_place, text) => {
