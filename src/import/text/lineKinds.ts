@@ -39,7 +39,7 @@ const NUMBERED_STEP = /^\d+[.)]?\s+\p{L}+\s+\p{L}+\s+\p{L}+/u;
 const ANY_UNIT = new RegExp(`(?<![\\p{L}\\p{N}])${UNIT_WORD}`, "iu");
 
 /** «5 ingredient pasta», «30-minute chilli» */
-const COUNTING_NAME = /^\d{1,2}[- ](?:ingredient|min(?:ute)?) \p{L}/iu;
+export const COUNTING_NAME = /^\d{1,2}[- ](?:ingredient|min(?:ute)?) \p{L}/iu;
 
 /** Whether a line is part of the recipe itself: a section's name, an amount or a step. */
 export function isRecipeStructureLine(line: string): boolean {
