@@ -200,7 +200,8 @@ function joinSplitHeading(lines: readonly string[]): readonly string[] {
   const isTop = (at: number) => at === 0 && !isPlainFood(lines[2] ?? "");
   const at = lines.findIndex((line, index) => {
     const next = lines[index + 1] ?? "";
-    return isSplitHeading(line, next) && (isTop(index) || !isPlainFood(next));
+    const isInList = () => lines.slice(1, index).some((above) => isPlainFood(above) || isMadeFood(above));
+    return isSplitHeading(line, next) && (isTop(index) || !isPlainFood(next)) && !isInList();
   });
   if (at < 0 || (listStart >= 0 && at > listStart)) return lines;
   return [...lines.slice(0, at), collapseSpaces(`${lines[at]} ${lines[at + 1]}`), ...lines.slice(at + 2)];

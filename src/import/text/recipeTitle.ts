@@ -76,7 +76,7 @@ export function guessRecipeTitle(text: string | null | undefined): string {
     at > 0 &&
     !isHeaded &&
     isMadeFood(line) &&
-    [head[at - 1], head[at + 1]].some((other) => other && isPlainFood(other));
+    [head[at - 1], head[at + 1]].some((other) => other && resolveIngredient(other));
   const mayName = head.filter(
     (line, at) =>
       isName(line) &&

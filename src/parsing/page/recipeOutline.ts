@@ -330,9 +330,11 @@ function readList(
   const aboveSteps = new Set(method.filter((_, at) => method[at + 1]?.kind === "step").map(({ body }) => body));
   const parts = list.filter(({ body }, at) => aboveSteps.has(body) && list[at + 1]?.kind === "amount");
   const spoken = method.map(({ body }) => toLineLookupKey(body)).join(" ");
+  // «Ranch dressing» in a list without parts is a row.
+  const isOnlyBought = ({ body }: PageRow) => headings.length === 0 && resolveIngredient(body) !== undefined;
   const namesPart = (row: PageRow) =>
     // «Unbaked pie crust» is bought.
-    (PART_NAME.test(row.body) && !isUnmeasuredFood(row.body)) ||
+    (PART_NAME.test(row.body) && !isUnmeasuredFood(row.body) && !isOnlyBought(row)) ||
     // «White sauce» above its amounts and again above its steps
     (parts.length > 1 && parts.includes(row)) ||
     // «Potato salad» in a list that has other headings, but not «mayonnaise»
@@ -358,7 +360,7 @@ function readList(
 const PART = /^(?:for|to)\b/i;
 /** «Apricot glaze» above amounts */
 const PART_NAME =
-  /^[^\d,]+ (?:batter|brine|crema|crumble|crust|dough|dredge|dressing|filling|frosting|glaze|icing|marinade|rub|slaw|streusel|topping|vinaigrette)$|^(?:bowl|burger|dipping|secret|special|stir[- ]fry|taco) sauce$/i;
+  /^[^\d,]+(?<! in) (?:batter|brine|crema|crumble|crust|dough|dredge|dressing|filling|frosting|glaze|icing|marinade|rub|slaw|streusel|topping|vinaigrette)$|^(?:bowl|burger|dipping|secret|special|stir[- ]fry|taco) sauce$/i;
 /** «TZATZIKI» among rows in small letters is the name of a part. */
 const CAPITALS = /^[^\p{Ll}\d]{4,40}$/u;
 

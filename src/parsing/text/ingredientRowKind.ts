@@ -1,6 +1,7 @@
 import { toPlainWords } from "../../base/text";
 import { buildMeasurementUnitAliasPattern } from "../../catalogue/units/unitRegistry";
 import type { ParsedIngredient } from "../parsedRecords";
+import { resolveIngredient } from "./catalogueNames";
 import { NUMBER, phrase, words } from "./grammar";
 import {
   BAKING_COMPONENT_WORDS,
@@ -37,7 +38,8 @@ const KIND_RULES: readonly (readonly [IngredientRowKind, (row: Row) => boolean])
   ["fuel", (row) => namesOneOf(FUEL, row)],
   ["ingredient", ({ nameKey, parsed }) => nameKey !== "" && (parsed?.unit !== "" || Number(parsed.quantity) > 0)],
   ["optional_context", ({ lineKey }) => CONTEXT.test(lineKey)],
-  ["joke/context", ({ lineKey }) => /^beers?$/.test(lineKey)],
+  // As a row that was read it is what goes into a batter, with its gluten.
+  ["joke/context", ({ lineKey, parsed }) => !parsed && /^beers?$/.test(lineKey)],
   ["ingredient", ({ nameKey }) => nameKey !== ""],
 ];
 
@@ -94,10 +96,11 @@ function isPageContext({ lineKey, nameKey, parsed }: Row): boolean {
   );
 }
 
-/** «Crumb topping» as a whole line heads a part of a bake. */
+/** «Crumb topping» as a whole line heads a part of a bake. «Royal icing» is bought. */
 function isComponentLabel({ lineKey, nameKey, parsed }: Omit<Row, "line">): boolean {
   return (
     BAKING_COMPONENT.test(nameKey) &&
+    resolveIngredient(lineKey) === undefined &&
     (lineKey === nameKey || lineKey === `optional ${nameKey}`) &&
     parsed?.unit === "" &&
     (parsed.quantity === "" || parsed.quantity === 1)
