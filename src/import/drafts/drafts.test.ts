@@ -174,6 +174,9 @@ test.each([
   ["2 onions\nMilk\n1 tin coconut milk\n2 carrots", ["Onion", "Milk", "Coconut Milk", "Carrot"]],
   ["2 onions\n2 carrots\n1 sheet puff pastry\nEgg wash", ["Onion", "Carrot", "Puff Pastry", "Egg"]],
   ["Ingredients:\n2 onions\nPasta\n2 carrots", ["Onion", "Pasta", "Carrot"]],
+  ["2 onions\nBROWN BREAD\n2 carrots\nbrown sugar (optional)", ["Onion", "Brown Bread", "Carrot", "Brown Sugar"]],
+  ["2 onions\n2 carrots\nSauce:\nCustard\n1 tsp paprika", ["Onion", "Carrot", "Custard", "Paprika"]],
+  ["2 onions\nPUFF PASTRY\n300 g flour\n200 g butter", ["Onion", "All-Purpose Flour", "Butter"]],
   ["2 onions\nBeer\nRanch dressing\n2 carrots", ["Onion", "Beer", "Ranch Dressing", "Carrot"]],
   ["2 onions\n2 carrots\nRoyal icing\nNutritional yeast", ["Onion", "Carrot", "Royal Icing", "Nutritional Yeast"]],
 ])("what sounds like a part's name, and is bought, is a row: %j", (rows, names) => {

@@ -66,6 +66,7 @@ const LONGEST_PART = 8;
 /** Above «500 g minced lamb» stands «Lamb». Nobody calls a part «Cream», not even above «200 ml sour cream». */
 const NAMES_NO_PART = "Dairy & Eggs";
 const MADE_OF = / (?:sauce|wash)$/;
+const MADE_OF_FLOUR = / (?:crust|dough|pastry)$/;
 
 /** Whether a row is such food: «4 chicken breasts» are «Chicken», but «1 tin coconut milk» is no «Milk». */
 export function isOfFood(row: string, name: string): boolean {
@@ -74,6 +75,7 @@ export function isOfFood(row: string, name: string): boolean {
     [" ", "s ", "es "].some((end) => ` ${toLineLookupKey(row)} `.includes(` ${word}${end}`));
   // «Peanut sauce» is made of «1 cup peanuts», and «Egg wash» of «1 egg».
   if (MADE_OF.test(key)) return names(key.replace(MADE_OF, ""));
+  if (MADE_OF_FLOUR.test(key)) return names("flour");
   return (
     names(key) && food?.category !== NAMES_NO_PART && food?.subcategory === matchIngredient(row)?.identity.subcategory
   );

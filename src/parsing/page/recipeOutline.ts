@@ -24,7 +24,7 @@ import {
   statesServings,
   TAG,
 } from "./pageRows";
-import { mayHeadRows } from "./partHeadings";
+import { isOfFood, mayHeadRows } from "./partHeadings";
 import { isNotesEnd, isNotesHeading } from "./recipeNotes";
 import { BARE_NUMBER, findPartTitle, findRecipeParts, type RecipePart, repeatsRows } from "./recipeParts";
 
@@ -331,14 +331,14 @@ function readList(
   const parts = list.filter(({ body }, at) => aboveSteps.has(body) && list[at + 1]?.kind === "amount");
   const spoken = method.map(({ body }) => toLineLookupKey(body)).join(" ");
   // «Ranch dressing» in a list without parts is a row.
-  const isOnlyBought = ({ body }: PageRow) => headings.length === 0 && resolveIngredient(body) !== undefined;
+  const hasOtherParts = (row: PageRow) => headings.some((heading) => heading !== row);
   const namesPart = (row: PageRow) =>
     // «Unbaked pie crust» is bought.
-    (PART_NAME.test(row.body) && !isUnmeasuredFood(row.body) && !isOnlyBought(row)) ||
+    (PART_NAME.test(row.body) && !isUnmeasuredFood(row.body) && (hasOtherParts(row) || !resolveIngredient(row.body))) ||
     // «White sauce» above its amounts and again above its steps
     (parts.length > 1 && parts.includes(row)) ||
     // «Potato salad» in a list that has other headings, but not «mayonnaise»
-    (headings.length > 0 && isDish(row.body)) ||
+    (hasOtherParts(row) && isDish(row.body)) ||
     // «For the celeriac, mix the salt with the egg whites.»
     spoken.includes(`for the ${toLineLookupKey(row.body)} `);
   const isAllInCapitals = list.every(({ kind, body }) => kind !== "amount" || !/\p{Ll}/u.test(body));
@@ -347,11 +347,14 @@ function readList(
     const end = list.findIndex((row, index) => index > at && CAPITALS.test(row.body));
     const below = list.slice(at + 1, end < 0 ? undefined : end).filter((row) => row.kind === "amount");
     const rows = below.map((row) => row.body);
-    return rows.length > 0 && mayHeadRows(body, rows);
+    // «BREAD» is a row where no other line is in capitals or names a part.
+    return headings.length > 1 ? rows.length > 0 && mayHeadRows(body, rows) : rows.some((line) => isOfFood(line, body));
   };
   return list.map((row, at) => {
     if (row.kind !== "food" && row.kind !== "other") return row.line;
-    const isHeading = isHeadInCapitals(row, at) || (list[at + 1]?.kind === "amount" && namesPart(row));
+    // Right below a part's name stands its first row.
+    const isFirst = list[at - 1]?.kind === "part heading" && row.kind === "food";
+    const isHeading = !isFirst && (isHeadInCapitals(row, at) || (list[at + 1]?.kind === "amount" && namesPart(row)));
     return isHeading ? `${row.body}:` : row.line;
   });
 }

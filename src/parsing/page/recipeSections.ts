@@ -225,11 +225,13 @@ export function readRecipeSections({ lines, listStarts, methodStarts, isJotted }
     // «Pastry: Rub the butter into the flour.» «Ingredients:» heads them all.
     const mayHead = (text: string) => isComponentHeadingText(toLineLookupKey(text.split(": ", 1)[0]!));
     const isLabel = (text: string) => text.endsWith(":") && !HEADS_ALL.some((heads) => heads(toLineLookupKey(text)));
+    if (!/^\p{L}+(?: \p{L}+)?$/u.test(line) || resolveIngredient(line) === undefined) return false;
+    // Right below a part's name stands its first row.
+    const isFirst = place.component !== "" && ingredients.at(-1)?.component !== place.component;
     return (
-      /^\p{L}+(?: \p{L}+)?$/u.test(line) &&
-      resolveIngredient(line) !== undefined &&
-      ingredients.every(({ component }) => !component) &&
-      !lines.some((other, at) => at !== index && (isLabel(other) || mayHead(other)))
+      isFirst ||
+      (ingredients.every(({ component }) => !component) &&
+        !lines.some((other, at) => at !== index && (isLabel(other) || mayHead(other))))
     );
   }
 

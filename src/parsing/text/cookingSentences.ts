@@ -31,7 +31,7 @@ export const startsWithCookingAction = remembered((line: string): boolean => {
     // «Pour 6 personnes»
     !/^pour \d+ pers/i.test(text) &&
     !ROAST_SERVED.test(text) &&
-    resolveIngredient(text.split(/,| \(?\d/, 1)[0]!) === undefined
+    resolveIngredient(text.split(/,| \(| \d/, 1)[0]!) === undefined
   );
 });
 
