@@ -161,6 +161,7 @@ test.each([
   ["in a last sentence", `${ROWS}\n${STEPS}\nLime and cashews to serve.`],
   ["between strokes", `200 g potatoes / 2 onions / paprika / cashews\n${STEPS}`],
   ["in a sentence without amounts", `potatoes, onions, paprika, cashews. ${STEPS}`],
+  ["without a method", "potatoes\nonions\npaprika\ncashews (not for Tom)"],
   ["on the last line", `potatoes\nonions\npaprika\n\nMethod\n${STEPS}\n\nCashews`],
   ["below a blank line", `2 onions\n1 tsp paprika\n\nCashews\n200 g potatoes\n${STEPS}`],
 ])("food is listed, and may be excluded, also %s", (_place, text) => {

@@ -134,7 +134,10 @@ function outlineFewLines(written: readonly PageRow[]): RecipeOutline | undefined
   const rows = markHeadedSteps(written);
   const isStep = ({ kind, body }: PageRow) => kind === "step" || (kind === "other" && isSentence(body));
   const firstFood = rows.findIndex((row) => !isStep(row) && (isListed(row) || beginsWithFood(row.body)));
-  const firstStep = rows.findIndex((row, at) => at > firstFood && isStep(row));
+  const step = rows.findIndex((row, at) => at > firstFood && isStep(row));
+  // A lunch box needs no method.
+  const isOnlyFood = step < 0 && rows.filter(isListed).length * 2 > rows.length;
+  const firstStep = isOnlyFood ? rows.length : step;
   if (
     firstFood < 0 ||
     firstStep < 0 ||
