@@ -136,7 +136,7 @@ function outlineFewLines(written: readonly PageRow[]): RecipeOutline | undefined
   const firstFood = rows.findIndex((row) => !isStep(row) && (isListed(row) || beginsWithFood(row.body)));
   const step = rows.findIndex((row, at) => at > firstFood && isStep(row));
   // A lunch box needs no method.
-  const isOnlyFood = step < 0 && rows.filter(isListed).length * 2 > rows.length;
+  const isOnlyFood = step < 0 && rows.filter(endsList).length * 2 > rows.length;
   const firstStep = isOnlyFood ? rows.length : step;
   if (
     firstFood < 0 ||
