@@ -31,7 +31,7 @@ export const isDish = (text: string) => resolveIngredient(text)?.subcategory ===
 export const isPlainFood = (text: string) => resolveIngredient(text) !== undefined && !isMadeFood(text);
 
 const MADE_IN_PARTS =
-  /^(?:baked|braised|fried|glazed|grilled|herb|marinated|mashed|poached|roast) |^garlic butter$| (?:crust|custard|dough|pastry)$/i;
+  /^(?:baked|braised|fried|glazed|grilled|herb|marinated|mashed|poached|roast) |^(?:garlic butter|vegetables)$| (?:crust|custard|dough|pastry)$/i;
 
 /** Whether a name among rows is food to buy, such as «Soya Milk». «Puff Pastry» and «White Sauce» rather head a part. */
 export const isBoughtRow = (text: string) => isPlainFood(text) && !MADE_IN_PARTS.test(text);
