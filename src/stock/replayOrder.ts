@@ -8,27 +8,31 @@ import type { StockTransaction } from "./transactionRecord";
  * it hasn't seen yet, each device's rows in the device's own order.
  */
 export function compareStockTransactions(a: StockTransaction, b: StockTransaction): number {
-  const group = groupOf(a);
-  if (group !== groupOf(b)) return group - groupOf(b);
-  if (group === OLD) {
-    return (
-      compareCodeUnits(a.occurredAt, b.occurredAt) ||
-      compareCodeUnits(a.recordedAt, b.recordedAt) ||
-      compareCodeUnits(a.transactionId, b.transactionId)
-    );
-  }
+  const isOld = groupOf(a) === OLD;
   return (
-    (group === ORDERED ? a.canonicalOrder! - b.canonicalOrder! : a.localOrder! - b.localOrder!) ||
-    (group === ORDERED ? 0 : compareCodeUnits(a.originDeviceId, b.originDeviceId)) ||
+    compareStockPlaces(a, b) ||
+    (isOld && (compareCodeUnits(a.occurredAt, b.occurredAt) || compareCodeUnits(a.recordedAt, b.recordedAt))) ||
     compareCodeUnits(a.transactionId, b.transactionId)
   );
+}
+
+/** What a row and a purchase both say of their place among all changes of stock. */
+export type StockPlace = Partial<Pick<StockTransaction, "canonicalOrder" | "localOrder" | "originDeviceId">>;
+
+/** The same order, as far as places tell it. */
+export function compareStockPlaces(a: StockPlace, b: StockPlace): number {
+  const group = groupOf(a);
+  if (group !== groupOf(b)) return group - groupOf(b);
+  if (group === OLD) return 0;
+  if (group === ORDERED) return a.canonicalOrder! - b.canonicalOrder!;
+  return a.localOrder! - b.localOrder! || compareCodeUnits(a.originDeviceId ?? "", b.originDeviceId ?? "");
 }
 
 const OLD = 0;
 const ORDERED = 1;
 const LOCAL = 2;
 
-function groupOf({ canonicalOrder, localOrder }: StockTransaction): number {
+function groupOf({ canonicalOrder, localOrder }: StockPlace): number {
   if (canonicalOrder !== undefined) return ORDERED;
   return localOrder === undefined ? OLD : LOCAL;
 }

@@ -110,7 +110,8 @@ export async function syncOver(transport: HouseholdTransport, sendsFirst = false
   };
   try {
     await fetchLostRecords(link);
-    const isReady = !isFirstDownloadOpen() && !isBringingKitchen();
+    // A kitchen that is new to the household goes out in its own order.
+    const isReady = link.lastSyncAt !== undefined && !isFirstDownloadOpen() && !isBringingKitchen();
     await Promise.all([
       changeSyncClientState(householdId, { connectionState: "syncing", lastAttemptAt, lastError: undefined }),
       sendsFirst && isReady && sendWaitingChanges(session),

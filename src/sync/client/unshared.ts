@@ -1,16 +1,19 @@
+import { groupBy } from "../../base/groups";
 import { type DeviceStore, getDeviceStore } from "../../storage/deviceStore";
 import { writeStorageBatch } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
-import { buildSyncRecordKey, parseSyncRecordKey } from "../service/recordKeys";
+import { parseSyncRecordKey } from "../service/recordKeys";
+import type { SharedStore } from "../service/sharedStore";
 import { findSharedKind, SHARED_STORES } from "../service/sharedStores";
 import { readSyncClientState } from "./clientState";
 import { planFetchAgain } from "./fetchAgain";
 import { isBringingKitchen } from "./firstDownload";
-import { noteInOutbox, type RecordChange, unnoted } from "./noteChanges";
+import { type RecordChange, unnoted } from "./noteChanges";
 import { withoutOwnEntries } from "./ownKitchen";
 import { hasUnsavedIndex, type KnownRecord, planRecordIndexWrite, readRecordIndex } from "./recordIndex";
 import type { SyncSession } from "./session";
 import { fingerprintRow, readSharedValue, toPayload, walkRows } from "./sharedValues";
+import { createStockLine, isStock, isWaiting, keyOf, lineUpStock } from "./stockLine";
 import { planOutboxWrite, readSyncOutbox } from "./waitingChanges";
 
 /** How many records go to the household at a time while a whole kitchen does. */
@@ -33,18 +36,20 @@ export async function noteUnsharedRecords(session: SyncSession, send: () => Prom
   if (!store || (compared.get(store) === link && !unnoted.has(store))) return;
   compared.delete(store);
   unnoted.delete(store);
+  const line = createStockLine();
   let found: RecordChange[] = [];
   const note = async () => {
     const changes = found;
     found = [];
     await withStoredData(() => {
       if (readSyncClientState()?.householdId !== householdId) throw new Error("This device has left its household.");
-      writeStorageBatch([planOutboxWrite(noteInOutbox(readSyncOutbox(), readRecordIndex(), changes))]);
+      writeStorageBatch([planOutboxWrite(line.call(changes))]);
     });
     await send();
   };
   const present = new Set<string>();
   const isBringing = isBringingKitchen();
+  session.isHeldBack = line.isHeldBack;
   session.isBulk = true;
   for await (const change of findUnsharedRecords(present)) {
     found.push(isBringing ? withoutReplacing(change) : change);
@@ -52,6 +57,7 @@ export async function noteUnsharedRecords(session: SyncSession, send: () => Prom
   }
   session.isBulk = false;
   if (found.length > 0) await note();
+  session.isHeldBack = undefined;
   if (hasUnsavedIndex()) await withStoredData(() => writeStorageBatch([planRecordIndexWrite(readRecordIndex())]));
   await fetchMissingRecords(session, present);
   compared.set(store, link);
@@ -59,8 +65,8 @@ export async function noteUnsharedRecords(session: SyncSession, send: () => Prom
 
 /** Somebody may have made the same record meanwhile. One that was deleted there is made anew. */
 function withoutReplacing(change: RecordChange): RecordChange {
-  const { store, record, recordId, next } = change;
-  const isKnown = readRecordIndex().has(buildSyncRecordKey(store.domain, record.recordType, recordId));
+  const { record, next } = change;
+  const isKnown = readRecordIndex().has(keyOf(change));
   return isKnown ? change : { ...change, previous: withoutOwnEntries(next, undefined, record.joining) };
 }
 
@@ -93,8 +99,24 @@ function isStored(recordKey: string): boolean {
 }
 
 async function* findUnsharedRecords(present: Set<string>): AsyncGenerator<RecordChange> {
+  for (const stores of TOGETHER) {
+    const found = findUnsharedIn(stores, present);
+    if (!stores.every(isStock)) {
+      for await (const change of found) if (!isWaiting(change)) yield change;
+      continue;
+    }
+    const stock: RecordChange[] = [];
+    for await (const change of found) stock.push(change);
+    yield* lineUpStock(stock);
+  }
+}
+
+/** Each store by itself, but for those that only together tell how much there is of everything. */
+const TOGETHER = [...groupBy(SHARED_STORES, (store) => (isStock(store) ? "stock" : store.key)).values()];
+
+async function* findUnsharedIn(stores: readonly SharedStore[], present: Set<string>): AsyncGenerator<RecordChange> {
   let begun = performance.now();
-  for (const store of SHARED_STORES) {
+  for (const store of stores) {
     const value = readSharedValue(store);
     if (value === undefined || value === store.untouched) continue;
     for (const record of store.records) {
@@ -106,13 +128,8 @@ async function* findUnsharedRecords(present: Set<string>): AsyncGenerator<Record
         if (present.has(recordKey)) continue;
         present.add(recordKey);
         const isKnown = readRecordIndex().get(recordKey)?.fingerprint === fingerprintRow(record, row);
-        if (isKnown || isWaiting(recordKey)) continue;
-        yield { store, record, recordId, next: toPayload(record, row) };
+        if (!isKnown) yield { store, record, recordId, next: toPayload(record, row) };
       }
     }
   }
-}
-
-function isWaiting(recordKey: string): boolean {
-  return readSyncOutbox().changes.some((change) => change.recordKey === recordKey);
 }
