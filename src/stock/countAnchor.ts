@@ -1,3 +1,4 @@
+import { lazy } from "../base/lazy";
 import { memoizeByObject } from "../base/memo";
 import { compareCodeUnits } from "../base/order";
 import { isPurchaseRow } from "./purchases/purchaseRows";
@@ -92,18 +93,35 @@ export function retellCounts(transactions: readonly StockTransaction[]): readonl
 }
 
 /**
- * The rows with the contexts of these counts as the rows before them tell it now. Older releases wrote counts without one,
- * and a row that a count has seen may have given way to the household's.
+ * The rows with the contexts of these counts as the rows before them tell it now, where a count has none that still fits.
+ * Older releases wrote counts without one, and a row that a count has seen may have given way to the household's.
  */
 export function tellCounts(
   transactions: readonly StockTransaction[],
   isWanted: (count: StockTransaction) => boolean,
 ): readonly StockTransaction[] {
   const told = new Map<StockTransaction, StockTransaction>();
+  const getById = lazy(() => new Map(transactions.map((row) => [row.transactionId, row])));
   forEachCount(transactions, (count, earlier) => {
-    if (isWanted(count) && !isToldBy(count, earlier)) told.set(count, tellCount(count, earlier));
+    if (!isWanted(count) || isToldBy(count, earlier) || hasFittingContext(count, getById())) return;
+    told.set(count, tellCount(count, earlier));
   });
   return told.size === 0 ? transactions : transactions.map((row) => told.get(row) ?? row);
+}
+
+/** Another device's count may stand behind rows that it hasn't seen. */
+function hasFittingContext(
+  { receiptTargetAnchor: anchor, receiptTargetSourceRecords: sources = [] }: StockTransaction,
+  byId: ReadonlyMap<string, StockTransaction>,
+): boolean {
+  return (
+    anchor !== undefined &&
+    sources.length === anchor.observedUsageIds.length + anchor.observedAdditionIds.length &&
+    sources.every(({ transactionId, businessFingerprint }) => {
+      const row = byId.get(transactionId);
+      return row !== undefined && fingerprintOnce(row) === businessFingerprint;
+    })
+  );
 }
 
 export function isUntoldCount(row: Partial<StockTransaction>): boolean {

@@ -1,11 +1,17 @@
 import { beforeEach, expect, test } from "vitest";
+import { readDeviceProfile } from "../../device/deviceProfile";
 import { getCatalogueItems } from "../../pantry/catalogueItems";
 import { savePantryItemStock } from "../../pantry/pantryOperations";
 import { savePantryStockItems } from "../../pantry/pantryState";
 import { saveIngredientStockEdit } from "../../pantry/stockEditing";
 import { pantryItem } from "../../recipes/testing";
-import { readStockLedgerQuantities, STOCK_KEYS } from "../../stock/stockLedger";
+import { nextStockActionOrder } from "../../stock/actionOrder";
+import { purchaseList } from "../../stock/purchases/purchaseStore";
+import { purchaseOf } from "../../stock/purchases/testing";
+import { readPantryStockLedger, readStockLedgerQuantities, STOCK_KEYS } from "../../stock/stockLedger";
+import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
+import { writeStorageBatch } from "../../storage/storedValues";
 import { noteSharedChanges } from "./noteChanges";
 import { createTestHousehold, syncDevice, type TestDevice, use } from "./testing";
 
@@ -24,6 +30,17 @@ const cook = (left: number) =>
 /** With more than goes out at a time. */
 const fillPantry = () =>
   savePantryStockItems([...getCatalogueItems().values()].slice(0, 200).map((item) => ({ ...item, quantity: 5 })));
+
+function buy(grams: number): void {
+  const bought = purchaseOf({
+    id: "bag",
+    originDeviceId: readDeviceProfile().deviceId,
+    localOrder: nextStockActionOrder(readPantryStockLedger().value, getDeviceStore()),
+    packages: [grams],
+    facts: { ingredientId: flour.id },
+  });
+  writeStorageBatch([purchaseList.planWrite([...purchaseList.read().value, bought])]);
+}
 
 type Act = () => unknown;
 
@@ -48,6 +65,10 @@ test.each<[string, Case]>([
       home: [() => cook(700)],
       amount: 400,
     },
+  ],
+  [
+    "one has counted what was there before another went shopping",
+    { phone: [() => count(100)], home: [() => buy(100), () => cook(70)], amount: 170 },
   ],
   [
     "somebody cooks before the new household knows of the last count",
