@@ -235,9 +235,16 @@ export function readRecipeSections({ lines, listStarts, methodStarts, isJotted }
     );
   }
 
+  /** «Salsa» above «Sour cream» is food, as nothing is made of that. */
+  function isFoodAmongFoods(line: string, index: number): boolean {
+    const next = bodies[index + 1] ?? "";
+    return resolveIngredient(line) !== undefined && !line.endsWith(":") && resolveIngredient(next) !== undefined;
+  }
+
   function readListLine(line: string, index: number, { role, component = "" }: RecipeTextLineClassification): void {
     const isListing = place.section === "ingredients";
-    if (isListing && /heading$/.test(role) && isOnlyPart(line, index)) addIngredients(line);
+    const mayBeFood = isListing && /heading$/.test(role);
+    if (mayBeFood && (isOnlyPart(line, index) || isFoodAmongFoods(line, index))) addIngredients(line);
     else if (role === "component-heading") {
       // The first heading of all is the recipe's title, unless it says which part it heads.
       const isTitle =

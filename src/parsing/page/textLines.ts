@@ -94,6 +94,10 @@ const REPAIRS: readonly Repair[] = [
   [/^([^\p{L}\n]{1,12}) T (?=each\b)/gmu, "$1 tbsp "],
   // «Pie crust (the one I always make)»
   [/^([^().!?\n]{3,60}) \((?:[a-z']+ ){1,4}(?:i|we) [^()\n]{1,60}\)$/gim, "$1"],
+  // «Medium block parmesan (you won't use it all)»
+  [/(?<=\S) \(you (?:don|may no|might no|won)['’]?t [^()\n]{1,60}\)/gi, ""],
+  // «Layer 1: 1 can refried beans»
+  [/^[ \t]*layer \d{1,2} ?: ?(?=\S)/gim, ""],
   // «±250 ml water»
   [/±(?=\d)/g, ""],
   // «1.Heat the oil»
