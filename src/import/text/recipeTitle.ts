@@ -203,7 +203,7 @@ function isListHeading(line: string): boolean {
 
 /** «Butter chicken (serves 4)», «Rusks - makes 24», «Stew for 6», «Corn pudding, from the kitchen of Dot», «Orzo 🍝 yum» */
 const BEHIND_NAME =
-  / \((?:(?:serves|makes|feeds|for) [^()]*|\d+ (?:people|pers|ppl|servings)[^()]*)\)$| [-–—] (?:serves|makes) \d.*$| for \d{1,2}(?: people)?$|,? from the kitchen of .*$|(?:,| [-–—(]) ?from .*$| ?\p{Emoji_Presentation}(?<=\p{L}\P{L}{0,9}).*$/iu;
+  / \((?:(?:serves|makes|feeds|for) [^()]*|\d+ (?:people|pers|ppl|servings)[^()]*)\)$|(?:,| [-–—]) (?:serves|makes) \d.*$| for \d{1,2}(?: people)?$|,? from the kitchen of .*$|(?:,| [-–—(]) ?from .*$| ?\p{Emoji_Presentation}(?<=\p{L}\P{L}{0,9}).*$/iu;
 
 /** «GRANDMA'S CRÈME BRÛLÉE.» as «Grandma's Crème Brûlée»; any other line as it is. */
 function titleCaseShoutedLine(line: string): string {

@@ -132,6 +132,11 @@ test.each([
     ["2 onions", "Herb oil:", "200 ml oil", "Salt", "1 egg", "Fry the onions."],
   ],
   [
+    "food below the recipe's name, which names the first of several lists",
+    "Dinner\n\nSalmon\n2 salmon fillets\n\nDill sauce\n200 ml cream\n\nFry the fish.",
+    ["Dinner", "Salmon:", "2 salmon fillets", "Dill sauce:", "200 ml cream", "Fry the fish."],
+  ],
+  [
     "capitals that are rows or stand apart",
     "GRAN'S TRIFLE\n\nSPONGE\nPEANUT BUTTER\nCOCONUT MILK\n2 EGGS\nVANILLA ESSENCE\nPINCH OF SALT",
     ["GRAN'S TRIFLE", "SPONGE", "PEANUT BUTTER", "COCONUT MILK", "2 EGGS", "VANILLA ESSENCE", "PINCH OF SALT"],
@@ -184,6 +189,7 @@ test.each([
   ["5 min satay noodles\nnoodles\npeanut butter\nsoy\nboil noodles. mix.", "5 min satay noodles"],
   ["Mousse (4 pers.)\n200 g chocolate\n6 eggs\nMelt the chocolate.", "Mousse"],
   ["Lamb hotpot\nPOTATOES\n1 kg potatoes\n50 g butter\nBoil the potatoes.", "Lamb hotpot"],
+  ["Tuna pasta bake, serves 4\n200 g tuna\n300 g pasta\nBake it.", "Tuna pasta bake"],
   ["Waffles\n250 g\nflour\n3\neggs\n400 ml\nmilk\nWhisk it all.", "Waffles"],
   ["Can you send me the soup recipe?\n1 kg pumpkin\n1 onion\nFry the onion.", ""],
   ["Thai green dish\nServes 4\nCurry paste\n4 chillies\n2 limes\nFry the paste.\nAdd the beans.", "Thai green dish"],

@@ -67,8 +67,9 @@ const LONGEST_PART = 8;
 const MADE_OF: readonly (readonly [name: RegExp, food: string])[] = [
   [/^.+ (?:crust|dough|pastry)$/, "flour"],
   [/^(?:broth|gravy|stock)$/, "stock"],
-  [/^caramel$/, "sugar"],
+  [/^(?:caramel|toffee)(?: sauce)?$/, "sugar"],
   [/^croutons$/, "bread"],
+  [/^white sauce$/, "milk"],
   [/^(.+) (?:base|sauce|wash)$/, "$1"],
   [/^(?:pickled|whipped) (.+)$/, "$1"],
 ];
@@ -85,7 +86,7 @@ export function isOfFood(row: string, name: string): boolean {
   const made = MADE_OF.find(([pattern]) => pattern.test(key));
   if (made) return names(key.replace(...made));
   const food = resolveIngredient(name);
-  if (!food || food.subcategory !== matchIngredient(row)?.identity.subcategory) return false;
+  if (!food || food.subcategory !== matchIngredient(row.split(/[,(]/, 1)[0]!)?.identity.subcategory) return false;
   return KINDS.has(food.category) || names(key);
 }
 
