@@ -323,8 +323,8 @@ function readList(
     )
       return isComponentHeadingText(toLineLookupKey(row.body));
     // «Chana masala» below «Subject: Chana masala» is the dish, and no spice.
-    const isDish = ({ body }: PageRow) => body === row.body || body.endsWith(`: ${row.body}`);
-    if (at === 0 && !isHeaded && row.kind === "food" && rows.slice(0, start).some(isDish)) return false;
+    const namesIt = ({ body }: PageRow) => body === row.body || body.endsWith(`: ${row.body}`);
+    if (at === 0 && !isHeaded && row.kind === "food" && rows.slice(0, start).some(namesIt)) return false;
     if (row.kind !== "other") return true;
     if (isPageCall(row.body) || INTERRUPTION.test(row.body) || isKitchenTool(row.body)) return false;
     if (start + at > lastAmount) return endsList(row);
