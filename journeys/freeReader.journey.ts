@@ -60,6 +60,8 @@ test("MiniMax reads photos for nothing: with any price none leaves, and a discon
   await expect.poll(() => openRouter.open).toBe(1);
   const other = await page.context().newPage();
   await other.goto(`${app.url}?screen=account-connections&connection=openrouter`);
+  // What stands above it has grown by then.
+  await other.getByText("Free recipe reading only.").waitFor();
   await other.getByText("Manage connection").tap();
   await press(other, "Disconnect OpenRouter");
   await press(other, "Disconnect");
